@@ -1,0 +1,34 @@
+# A room is a folder of src/ that builds one library; its tests lie in the same folder below tests/.
+# New files are found by themselves; only a new room, or a new neighbour that a room uses, is written down.
+
+# A folder inside a room is a room of its own or does not exist.
+# room(engine/base USES fmt::fmt) makes the library engine_base of every source file in src/engine/base/.
+function(room path)
+  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
+  string(REPLACE "/" "_" name ${path})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${path}/*.cpp ${CMAKE_SOURCE_DIR}/src/${path}/*.h)
+  if(NOT sources MATCHES "cpp")
+    add_library(${name} INTERFACE)
+    target_link_libraries(${name} INTERFACE ${ARG_USES})
+    target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR}/src)
+    return()
+  endif()
+  add_library(${name} STATIC ${sources})
+  target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${name} PUBLIC ${ARG_USES})
+endfunction()
+
+# room_tests(engine/base USES test_kit) makes one test program, test_engine_base, of tests/engine/base/*.cpp.
+function(room_tests path)
+  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
+  string(REPLACE "/" "_" name ${path})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${path}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  add_executable(test_${name} ${sources})
+  target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(test_${name} PRIVATE ${name} ${ARG_USES} GTest::gtest_main GTest::gmock)
+  add_test(NAME ${name} COMMAND test_${name})
+  set_tests_properties(${name} PROPERTIES TIMEOUT 600)
+endfunction()

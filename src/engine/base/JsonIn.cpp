@@ -1,0 +1,168 @@
+#include "engine/base/JsonIn.h"
+
+#include <fmt/format.h>
+#include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
+
+#include <charconv>
+#include <cmath>
+#include <vector>
+
+namespace engine {
+namespace {
+
+constexpr std::size_t kDeepest = 100;   // outside data may not make us run out of stack
+constexpr unsigned kFlags = rapidjson::kParseTrailingCommasFlag | rapidjson::kParseValidateEncodingFlag |
+                            rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag |
+                            rapidjson::kParseInsituFlag;
+
+std::string_view TextOf(const rapidjson::Value& value) { return {value.GetString(), value.GetStringLength()}; }
+
+template <class Number>
+bool Parse(std::string_view text, Number& number) {
+  if (text.starts_with('+')) text.remove_prefix(1);
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+}  // namespace
+
+struct JsonIn::Impl {
+  // Either a list or an object that is being walked.
+  struct Level {
+    const rapidjson::Value* of;
+    std::size_t next = 0;
+  };
+  std::string text;
+  Mode mode;
+  rapidjson::Document document;
+  const rapidjson::Value* value = nullptr;
+  std::vector<Level> levels;
+};
+
+JsonIn::JsonIn(std::string text, Mode mode) : m_impl(new Impl{std::move(text), mode}) {
+  auto& document = m_impl->document;
+  document.ParseInsitu<kFlags>(m_impl->text.data());
+  if (document.HasParseError()) {
+    throw JsonError(
+        fmt::format("{} (at byte {})", rapidjson::GetParseError_En(document.GetParseError()), document.GetErrorOffset()));
+  }
+  m_impl->value = &document;
+}
+JsonIn::~JsonIn() = default;
+JsonIn::JsonIn(JsonIn&&) noexcept = default;
+
+bool JsonIn::IsStrict() const { return m_impl->mode == Strict; }
+bool JsonIn::TakeNull() { return m_impl->value->IsNull(); }
+bool JsonIn::IsText() const { return m_impl->value->IsString(); }
+bool JsonIn::IsNumber() const { return m_impl->value->IsNumber(); }
+bool JsonIn::IsWhole() const { return m_impl->value->IsInt64(); }
+bool JsonIn::IsBool() const { return m_impl->value->IsBool(); }
+bool JsonIn::IsArray() const { return m_impl->value->IsArray(); }
+bool JsonIn::IsObject() const { return m_impl->value->IsObject(); }
+
+bool JsonIn::Bool() {
+  auto& value = *m_impl->value;
+  if (value.IsBool()) return value.GetBool();
+  if (!IsStrict()) {
+    if (value.IsNumber()) return value.GetDouble() != 0;
+    if (value.IsString() && (TextOf(value) == "true" || TextOf(value) == "True")) return true;
+    if (value.IsString() && (TextOf(value) == "false" || TextOf(value) == "False")) return false;
+  }
+  Fail("expected true or false");
+}
+
+std::int64_t JsonIn::Integer(std::int64_t min, std::int64_t max) {
+  auto& value = *m_impl->value;
+  std::int64_t number = 0;
+  double real = 0;
+  if (value.IsInt64()) {
+    number = value.GetInt64();
+  } else if (value.IsDouble() && !IsStrict() && std::abs(value.GetDouble()) < 9e18) {
+    number = std::int64_t(std::nearbyint(value.GetDouble()));
+  } else if (value.IsString() && !IsStrict() && Parse(TextOf(value), number)) {
+  } else if (value.IsString() && !IsStrict() && Parse(TextOf(value), real) && std::abs(real) < 9e18) {
+    number = std::int64_t(std::nearbyint(real));
+  } else {
+    Fail("expected a whole number");
+  }
+  if (number < min || number > max) Fail(fmt::format("{} is out of range", number));
+  return number;
+}
+
+double JsonIn::Real() {
+  auto& value = *m_impl->value;
+  double number = 0;
+  if (value.IsNumber()) return value.GetDouble();
+  if (value.IsString() && !IsStrict() && Parse(TextOf(value), number)) return number;
+  Fail("expected a number");
+}
+
+std::string JsonIn::Text() {
+  auto& value = *m_impl->value;
+  if (value.IsString()) return std::string(TextOf(value));
+  if (!IsStrict()) {
+    if (value.IsInt64()) return std::to_string(value.GetInt64());
+    if (value.IsUint64()) return std::to_string(value.GetUint64());
+    if (value.IsDouble()) return fmt::format("{}", value.GetDouble());
+    if (value.IsBool()) return value.GetBool() ? "True" : "False";
+  }
+  Fail("expected a text");
+}
+
+void JsonIn::BeginArray() {
+  if (!IsArray()) Fail("expected a list");
+  if (m_impl->levels.size() >= kDeepest) Fail("nested too deeply");
+  m_impl->levels.push_back({m_impl->value});
+}
+
+bool JsonIn::NextElement() {
+  auto& level = m_impl->levels.back();
+  if (level.next == level.of->Size()) {
+    m_impl->value = level.of;
+    m_impl->levels.pop_back();
+    return false;
+  }
+  m_impl->value = level.of->Begin() + level.next++;
+  return true;
+}
+
+void JsonIn::BeginObject() {
+  if (!IsObject()) Fail("expected an object");
+  if (m_impl->levels.size() >= kDeepest) Fail("nested too deeply");
+  m_impl->levels.push_back({m_impl->value});
+}
+
+bool JsonIn::NextMember(std::string_view& key) {
+  auto& level = m_impl->levels.back();
+  if (level.next == level.of->MemberCount()) {
+    m_impl->value = level.of;
+    m_impl->levels.pop_back();
+    return false;
+  }
+  auto member = level.of->MemberBegin() + level.next++;
+  key = TextOf(member->name);
+  m_impl->value = &member->value;
+  return true;
+}
+
+std::string JsonIn::Where() const {
+  std::string path;
+  for (auto& level : m_impl->levels) {
+    if (level.next == 0) continue;
+    if (level.of->IsArray()) {
+      path += fmt::format("[{}]", level.next - 1);
+    } else {
+      if (!path.empty()) path += '.';
+      path += TextOf((level.of->MemberBegin() + (level.next - 1))->name);
+    }
+  }
+  return path;
+}
+
+void JsonIn::Fail(std::string_view what) const {
+  std::string where = Where();
+  throw JsonError(where.empty() ? std::string(what) : fmt::format("{}: {}", where, what));
+}
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/base/Record.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/DateTime.h"
+#include "engine/base/JsonValue.h"
+
+using namespace engine;
+
+enum class Shop { all, corner };
+JSON_ENUM(Shop, all, corner)
+
+struct Document {
+  std::string reference;
+  bool enabled = true;
+  JSON_RECORD(Document, reference, enabled)
+};
+struct Bet {
+  int amount = 0;
+  float multiplier = 1;
+  JSON_RECORD(Bet, amount, multiplier)
+};
+struct Room : Document {
+  std::vector<Bet> bets;
+  OrderedMap<std::string, int> prizes;
+  std::optional<std::string> title = "none yet";
+  std::shared_ptr<const Bet> special;
+  Shop shop = Shop::corner;
+  bool isDefault = false;
+  JSON_RECORD_FROM(Room, Document, bets, prizes, title, special, shop, (isDefault, "default"))
+};
+
+TEST(Record, ReadsWhatServicesWriteAndWritesItBack) {
+  auto room = FromJson<Room>(R"({"default":true,"unknown":[{"a":1}],"bets":[{"amount":"5"},{"amount":10,"multiplier":2.5},],
+      "prizes":{"z":1,"a":2},"reference":"cove","special":{"amount":7},"shop":"all",})");
+  EXPECT_EQ(ToJson(room),
+            R"({"reference":"cove","enabled":true,"bets":[{"amount":5,"multiplier":1.0},{"amount":10,"multiplier":2.5}],)"
+            R"("prizes":{"z":1,"a":2},"title":"none yet","special":{"amount":7,"multiplier":1.0},"shop":0,"default":true})");
+  EXPECT_EQ(FromJson<Room>(R"({"title":null})").title, std::nullopt);
+  EXPECT_EQ(FromJson<Room>(R"({"title":""})").title, "");
+}
+
+TEST(Record, SaysWhatIsWrongWhere) {
+  struct {
+    const char* text;
+    JsonIn::Mode mode;
+    const char* complaint;
+  } cases[] = {
+      {R"({"bets":[{"amount":1},{"amount":[]}]})", JsonIn::Lenient, "bets[1].amount: expected a whole number"},
+      {R"({"bets":[{"amount":3000000000}]})", JsonIn::Lenient, "bets[0].amount: 3000000000 is out of range"},
+      {R"({"shop":"baker"})", JsonIn::Lenient, "shop: there is no value named \"baker\""},
+      {R"({"bets":[{"amuont":1}]})", JsonIn::Strict, "bets[0].amuont: there is no such field"},
+      {R"({"bets":[{"amount":"1"}]})", JsonIn::Strict, "bets[0].amount: expected a whole number"},
+      {R"({"bets":[)", JsonIn::Lenient, "Invalid value. (at byte 9)"},
+      {"<html>", JsonIn::Lenient, "Invalid value. (at byte 0)"},
+      {"", JsonIn::Lenient, "The document is empty. (at byte 0)"},
+  };
+  for (auto& c : cases) {
+    try {
+      FromJson<Room>(c.text, c.mode);
+      ADD_FAILURE() << c.text << " was taken";
+    } catch (const JsonError& error) {
+      EXPECT_STREQ(error.what(), c.complaint);
+    }
+  }
+}
+
+TEST(JsonValue, KeepsEveryKindAndItsOrderAndRefusesTheBottomless) {
+  std::string text = R"({"z":[1,2.5,"x",true,null],"a":{"deep":{}}})";
+  EXPECT_EQ(JsonText(ParseJsonValue(text)), text);
+  EXPECT_THROW(ParseJsonValue(std::string(100'000, '[') + std::string(100'000, ']')), JsonError);
+}
+
+TEST(DateTime, ReadsAndWritesItsForms) {
+  struct {
+    const char* text;
+    const char* iso;
+  } cases[] = {
+      {"2026-12-31T14:00:05Z", "2026-12-31T14:00:05Z"},
+      {"2026-12-31T12:30:00.2500000Z", "2026-12-31T12:30:00.25Z"},
+      {"2026-12-31 23:30:00-02:00", "2027-01-01T01:30:00Z"},
+      {"0001-01-01", "0001-01-01T00:00:00"},
+      {"9999-12-31T23:59:59.9999999", "9999-12-31T23:59:59.9999999"},
+  };
+  for (auto& c : cases) {
+    auto date = DateTime::Parse(c.text);
+    ASSERT_TRUE(date) << c.text;
+    EXPECT_EQ(date->ToIso(), c.iso);
+  }
+  for (const char* bad : {"", "2026", "2026-02-30", "2026-12-31T25:00:00Z", "2026-12-31T10:00:00Q", "tomorrow"})
+    EXPECT_FALSE(DateTime::Parse(bad)) << bad;
+  EXPECT_EQ(DateTime::Max(), *DateTime::Parse("9999-12-31T23:59:59.9999999"));
+  EXPECT_EQ(DateTime::Max() + TimeSpan::Days(1), DateTime::Max());
+  EXPECT_EQ(DateTime::Parse("2026-12-31T00:00:00Z")->WeekDay(), 4);
+  EXPECT_EQ(DateTime::Parse("1969-12-31T23:59:58.5Z")->ToUnix(), -1);
+  EXPECT_EQ(DateTime::Max().ToUnix(), INT32_MAX);
+}
