@@ -1,0 +1,118 @@
+// The game object. From anywhere, CasualGame::Get() reaches it, and through it every service:
+//
+//   if (CasualGame::Get()->IsOnlineAndTimeValid()) ...
+//   int level = CasualGame::Get()->m_inventory->GetUserLevel();
+//
+// This header only names the services; include the header of the one you use. What can be called is virtual, so that a
+// service can call the game without being linked to it: core/game makes all services and knows them.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/VexoCore.h"
+#include "engine/base/DateTime.h"
+
+class CasualDataStoreController;
+class CasualEnvironment;
+class CasualGameLoader;
+class CasualSceneManager;
+class CasualTallix;
+class Device;
+class Features;
+class MetricsController;
+class NetworkStatusCentre;
+class TornelController;
+class UserAnalyticsController;
+class UserProfiler;
+class UserSegments;
+class VexoAuth;
+class VexoTimeController;
+class VexoWebController;
+struct VexoWebConfig;
+struct WebRequest;
+enum class TornelEntityType : int;
+namespace Casual {
+class GameSettings;
+}
+
+class CasualGame : public VexoCore {
+  COMPONENT(CasualGame, VexoCore)
+public:
+  CasualGame();
+  ~CasualGame() override;
+  static CasualGame* Get();  // says once a run that there is none
+
+  void Create() override;
+  bool IsOnline() override;
+  void RegisterController(VexoController& controller) override;
+  bool LoadContent(const std::function<void()>& onLoadComplete) override;
+  void OnGamePaused(bool paused) override;
+  bool UpdateGame(float deltaTime) override;
+  void Cleanup() override;
+
+  // ---------- the services, in the order in which they are made
+  Device* m_vexoDevice = nullptr;
+  CasualEnvironment* m_environment = nullptr;
+  VexoWebController* m_vexoWebController = nullptr;
+  VexoTimeController* m_time = nullptr;
+  NetworkStatusCentre* m_networkStatus = nullptr;
+  VexoAuth* m_authenticator = nullptr;
+  CasualDataStoreController* m_dataStoreController = nullptr;
+  CasualSceneManager* m_sceneManager = nullptr;
+  MetricsController* m_metricsController = nullptr;
+  CasualTallix* m_tallixController = nullptr;
+  TornelController* m_tornel = nullptr;
+  Features* m_features = nullptr;
+  UserProfiler* m_userProfiler = nullptr;
+  UserSegments* m_userSegments = nullptr;
+  UserAnalyticsController* m_userAnalyticsController = nullptr;
+  Casual::GameSettings* m_gameSettings = nullptr;
+
+  std::unique_ptr<CasualGameLoader> m_casualContentLoader;  // "disk", one step for each registered service
+  std::unique_ptr<CasualGameLoader> m_casualNetworkLoader;  // "network"
+
+  // ---------- what the concrete game answers or changes
+  virtual std::string GameName() { return "CasualCore"; }
+  virtual CasualEnvironment* CreateEnvironment();
+  virtual std::string GetMarnCredentialPath();
+  virtual void SetupAdProvider(const std::string& /*newProvider*/) {}
+  using FacebookToUserIds = std::function<void(bool success, std::map<std::string, std::string> userIds)>;
+  virtual void QueryForFacebookToUserIdMap(const std::vector<std::string>& facebookIds, FacebookToUserIds onComplete);
+  virtual bool IsNewUser() = 0;
+  virtual std::string GetScoreboardUserData() { return ""; }
+  virtual std::string SoftCurrencyName() = 0;  // item references
+  virtual std::string HardCurrencyName() = 0;
+  virtual std::string GetUserID();
+  virtual std::optional<std::string> GetClubID() { return {}; }
+  virtual bool CanAwardItem(const std::string& /*itemReference*/) { return true; }
+  virtual std::string GetVersion();
+  virtual std::string GetPlatform();  // "android" or "amazon"
+  virtual void OnUserIDChanged(const std::string& oldUserID, const std::string& newUserID);
+  virtual engine::DateTime GetCurrentTime();  // UTC by the server's clock
+  virtual int GetTime();                      // the same in Unix seconds
+  virtual bool IsOnlineAndTimeValid();
+  virtual bool CanShowInterstitials() { return false; }
+  virtual int GetScreenSleepTimeInSeconds() { return -2; }  // -2: as the device has it, -1: never
+  virtual VexoWebConfig GetWebConfig();
+  virtual std::unique_ptr<CasualSceneManager> CreateSceneManager();
+  virtual bool IsGameReady();
+  virtual std::string GetInventoryItemName(const std::string& reference, int /*quantity*/) { return reference; }
+  virtual std::map<std::string, std::string> GetAltValueDrivers();  // the test groups, by the name of the test
+  virtual bool IsSignedIn();
+  virtual void GoToLogoutScreen() {}
+
+  // ---------- what services share
+  // Sends a request, with the player's token when there is one. Every outcome reaches the request's own callback.
+  virtual void WebSend(std::shared_ptr<WebRequest> request);
+  virtual std::optional<std::string> GetEntityID(TornelEntityType entityType);
+  virtual int GetUserCreatedAt();       // Unix seconds
+  virtual std::string GetUserRegion();  // "US", or nothing when the device doesn't tell
+
+private:
+  CasualGame* AsGame() override { return this; }
+  void CheckForEscapeKey();
+};
