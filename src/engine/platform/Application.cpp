@@ -1,0 +1,65 @@
+#include "engine/platform/Application.h"
+
+#include <chrono>
+#include <utility>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <vector>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+
+namespace {
+
+Product g_product;
+const auto g_start = std::chrono::steady_clock::now();
+std::optional<double> g_heldTime;
+std::optional<bool> g_heldReachable;
+bool g_quit = false;
+std::vector<std::function<void()>> g_afterFrame;
+std::function<void(const std::string&)> g_opener;
+
+// The browser is a grandchild, so that nobody has to wait for its end.
+void OpenInBrowser(const std::string& url) {
+  pid_t child = fork();
+  if (child == 0) {
+    if (setsid() >= 0 && fork() == 0) execlp("xdg-open", "xdg-open", url.c_str(), nullptr);
+    _exit(0);
+  }
+  if (child > 0) waitpid(child, nullptr, 0);
+}
+
+}  // namespace
+
+const Product& GetProduct() { return g_product; }
+void SetProduct(Product product) { g_product = std::move(product); }
+
+double RealTime() {
+  return g_heldTime ? *g_heldTime : std::chrono::duration<double>(std::chrono::steady_clock::now() - g_start).count();
+}
+void HoldRealTime(std::optional<double> seconds) { g_heldTime = seconds; }
+
+void RequestQuit() { g_quit = true; }
+bool IsQuitRequested() { return g_quit; }
+void ForgetQuitRequest() { g_quit = false; }
+
+void AfterFrame(std::function<void()> call) { g_afterFrame.push_back(std::move(call)); }
+void RunCallsAfterFrame() {
+  for (auto& call : std::exchange(g_afterFrame, {})) Guard("after the frame", call);
+}
+
+bool OpenLink(const std::string& url) {
+  if (!url.starts_with("https://") && !url.starts_with("http://") && !url.starts_with("mailto:")) {
+    LogWarning("This is no address for a browser: {}", url);
+    return false;
+  }
+  g_opener ? g_opener(url) : OpenInBrowser(url);
+  return true;
+}
+void SetLinkOpener(std::function<void(const std::string&)> opener) { g_opener = std::move(opener); }
+
+bool IsNetworkReachable() { return g_heldReachable.value_or(true); }
+void HoldNetworkReachable(std::optional<bool> reachable) { g_heldReachable = reachable; }
+
+}  // namespace engine

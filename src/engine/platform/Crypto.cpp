@@ -1,0 +1,114 @@
+#include "engine/platform/Crypto.h"
+
+#include <memory>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <stdexcept>
+
+#include "engine/platform/Files.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::size_t kKeySize = 32, kNonceSize = 12, kTagSize = 16;
+constexpr char kSealForm = 1;  // the first byte, so that the form can change one day
+
+const unsigned char* Raw(std::string_view bytes) { return reinterpret_cast<const unsigned char*>(bytes.data()); }
+unsigned char* Raw(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
+
+std::string Digest(const EVP_MD* kind, std::string_view bytes) {
+  std::string digest(std::size_t(EVP_MD_get_size(kind)), '\0');
+  if (!EVP_Digest(bytes.data(), bytes.size(), Raw(digest), nullptr, kind, nullptr))
+    throw std::runtime_error("the digest is not available");
+  return digest;
+}
+
+struct CipherEnd {
+  void operator()(EVP_CIPHER_CTX* cipher) const { EVP_CIPHER_CTX_free(cipher); }
+};
+using Cipher = std::unique_ptr<EVP_CIPHER_CTX, CipherEnd>;
+
+std::optional<std::string> ReadKey() {
+  auto path = FolderPath(Folder::Settings) / "seal.key";
+  auto key = ReadFile(path);
+  if (key && key->size() != kKeySize) {
+    SetFileAside(path, "a key has another length");
+    key.reset();
+  }
+  return key;
+}
+
+std::string GetKey() {
+  if (auto key = ReadKey()) return *key;
+  std::string key = RandomBytes(kKeySize);
+  SaveFile(FolderPath(Folder::Settings) / "seal.key", key);
+  return key;
+}
+
+}  // namespace
+
+std::string Md5(std::string_view bytes) { return Digest(EVP_md5(), bytes); }
+std::string Sha1(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
+
+std::string HexText(std::string_view bytes) {
+  std::string text;
+  for (unsigned char byte : bytes) {
+    text += "0123456789ABCDEF"[byte >> 4];
+    text += "0123456789ABCDEF"[byte & 15];
+  }
+  return text;
+}
+
+std::string Base64Encode(std::string_view bytes) {
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a NUL
+  text.resize(std::size_t(EVP_EncodeBlock(Raw(text), Raw(bytes), int(bytes.size()))));
+  return text;
+}
+
+std::optional<std::string> Base64Decode(std::string_view text) {
+  std::string bytes(text.size() / 4 * 3, '\0');
+  bool whole = text.size() % 4 == 0 && text.find_first_of(" \t\r\n\v\f-") == text.npos;
+  if (!whole || EVP_DecodeBlock(Raw(bytes), Raw(text), int(text.size())) < 0) return {};
+  while (text.ends_with('=')) {
+    text.remove_suffix(1);
+    bytes.pop_back();
+  }
+  return text.find('=') == text.npos ? std::optional(bytes) : std::nullopt;
+}
+
+std::string RandomBytes(std::size_t count) {
+  std::string bytes(count, '\0');
+  if (RAND_bytes(Raw(bytes), int(count)) != 1) throw std::runtime_error("no random bytes are available");
+  return bytes;
+}
+
+std::string Seal(std::string_view bytes) {
+  std::string key = GetKey(), nonce = RandomBytes(kNonceSize), tag(kTagSize, '\0'), hidden(bytes.size(), '\0');
+  Cipher cipher(EVP_CIPHER_CTX_new());
+  int size = 0;
+  if (!EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Raw(key), Raw(nonce)) ||
+      !EVP_EncryptUpdate(cipher.get(), Raw(hidden), &size, Raw(bytes), int(bytes.size())) ||
+      !EVP_EncryptFinal_ex(cipher.get(), Raw(tag), &size) ||
+      !EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, int(kTagSize), tag.data()))
+    throw std::runtime_error("can't seal");
+  return kSealForm + nonce + tag + hidden;
+}
+
+std::optional<std::string> Unseal(std::string_view sealed) {
+  if (sealed.size() < 1 + kNonceSize + kTagSize || sealed[0] != kSealForm) return {};
+  auto key = ReadKey();
+  if (!key) return {};
+  std::string nonce(sealed.substr(1, kNonceSize)), tag(sealed.substr(1 + kNonceSize, kTagSize));
+  std::string_view hidden = sealed.substr(1 + kNonceSize + kTagSize);
+  std::string bytes(hidden.size(), '\0');
+  Cipher cipher(EVP_CIPHER_CTX_new());
+  int size = 0;
+  bool right = EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Raw(*key), Raw(nonce)) &&
+               EVP_DecryptUpdate(cipher.get(), Raw(bytes), &size, Raw(hidden), int(hidden.size())) &&
+               EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, int(kTagSize), tag.data()) &&
+               EVP_DecryptFinal_ex(cipher.get(), Raw(tag), &size) > 0;
+  return right ? std::optional(bytes) : std::nullopt;
+}
+
+}  // namespace engine

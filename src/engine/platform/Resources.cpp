@@ -1,0 +1,75 @@
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+
+namespace engine {
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string Lower(std::string_view text) {
+  std::string lower(text);
+  std::transform(lower.begin(), lower.end(), lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+  return lower;
+}
+
+// All that ships, by its name in lower case. Only what lies below the folder can be in here, so no name leads out of
+// it.
+struct Shipped {
+  explicit Shipped(const fs::path& folder) {
+    std::error_code error;
+    for (auto& entry : fs::recursive_directory_iterator(folder, error))
+      if (entry.is_regular_file())
+        paths[Lower(entry.path().lexically_relative(folder).generic_string())] = entry.path();
+    if (error) LogError("can't read the resources in {}: {}", folder.string(), error.message());
+    root = folder;
+  }
+  fs::path root;
+  std::map<std::string, fs::path> paths;
+};
+
+fs::path g_folder;
+std::optional<Shipped> g_shipped;
+
+Shipped& GetShipped() {
+  if (!g_shipped) {
+    const char* named = std::getenv("LUMORA_ASSETS");
+    g_shipped.emplace(!g_folder.empty() ? g_folder : named ? fs::path(named) : fs::path(LUMORA_ASSETS_FOLDER));
+  }
+  return *g_shipped;
+}
+
+}  // namespace
+
+std::optional<fs::path> FindResource(std::string_view name, std::initializer_list<std::string_view> endings) {
+  auto& paths = GetShipped().paths;
+  std::string lower = Lower(name);
+  for (auto ending : endings)
+    if (auto found = paths.find(lower + std::string(ending)); found != paths.end()) return found->second;
+  return {};
+}
+
+std::optional<std::string> ReadResource(std::string_view name, std::initializer_list<std::string_view> endings) {
+  auto path = FindResource(name, endings);
+  return path ? ReadFile(*path) : std::nullopt;
+}
+
+std::vector<std::string> ListResources(std::string_view start) {
+  auto& shipped = GetShipped();
+  std::string lower = Lower(start);
+  std::vector<std::string> names;
+  for (auto place = shipped.paths.lower_bound(lower); place != shipped.paths.end() && place->first.starts_with(lower);
+       ++place)
+    names.push_back(place->second.lexically_relative(shipped.root).generic_string());
+  return names;
+}
+
+void SetResourceFolder(const fs::path& folder) {
+  g_folder = folder;
+  g_shipped.reset();
+}
+
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include "engine/platform/Settings.h"
+
+#include <memory>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+
+namespace engine {
+
+namespace {
+
+Database OpenOrReplace(const std::filesystem::path& file) {
+  auto open = [](const std::filesystem::path& path) {
+    Database database(path);
+    database.Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+    return database;
+  };
+  try {
+    return open(file);
+  } catch (const DatabaseError& error) {
+    if (error.isDamaged) {
+      SetFileAside(file, error.what());
+      return open(file);
+    }
+    LogError("can't open the settings, nothing will be remembered: {}", error.what());
+    return open(":memory:");
+  }
+}
+
+}  // namespace
+
+Settings::Settings(const std::filesystem::path& file) : m_database(OpenOrReplace(file)) {}
+
+bool Settings::Has(std::string_view key) { return !std::holds_alternative<std::nullptr_t>(Get(key)); }
+
+int Settings::GetInt(std::string_view key, int fallback) {
+  auto value = Get(key);
+  auto* number = std::get_if<std::int64_t>(&value);
+  return number ? int(*number) : fallback;
+}
+
+std::string Settings::GetText(std::string_view key, std::string_view fallback) {
+  auto value = Get(key);
+  auto* text = std::get_if<std::string>(&value);
+  return text ? *text : std::string(fallback);
+}
+
+void Settings::SetInt(std::string_view key, int value) { Set(key, std::int64_t(value)); }
+void Settings::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+// A full disk must not end the game, so a write that fails is reported and the old value stays.
+void Settings::Set(std::string_view key, Database::Value value) {
+  Guard("can't remember a setting", [&] {
+    m_database.Run("INSERT OR REPLACE INTO settings VALUES (?, ?)", {std::string(key), std::move(value)});
+  });
+}
+void Settings::DeleteAll() {
+  Guard("can't delete the settings", [&] { m_database.Run("DELETE FROM settings"); });
+}
+void Settings::WriteNow() {
+  Guard("can't write the settings to the disk", [&] { m_database.Run("PRAGMA wal_checkpoint(FULL)"); });
+}
+
+Database::Value Settings::Get(std::string_view key) {
+  Database::Value value;
+  Guard("can't read a setting", [&] {
+    for (auto& row : m_database.Run("SELECT value FROM settings WHERE key = ?", {std::string(key)})) value = row.At(0);
+  });
+  return value;
+}
+
+Settings& DeviceSettings() {
+  static std::filesystem::path place;
+  static std::unique_ptr<Settings> settings;
+  auto wanted = FolderPath(Folder::Settings) / "settings.db";
+  if (!settings || place != wanted) {
+    settings = std::make_unique<Settings>(wanted);
+    place = wanted;
+  }
+  return *settings;
+}
+
+}  // namespace engine
