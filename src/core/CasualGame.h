@@ -41,10 +41,10 @@ class GameSettings;
 
 class CasualGame : public VexoCore {
   COMPONENT(CasualGame, VexoCore)
-public:
+ public:
   CasualGame();
   ~CasualGame() override;
-  static CasualGame* Get();  // says once a run that there is none
+  static engine::Handle<CasualGame> Get();  // says once a run that there is none; its use then throws
 
   void Create() override;
   bool IsOnline() override;
@@ -112,7 +112,7 @@ public:
   virtual int GetUserCreatedAt();       // Unix seconds
   virtual std::string GetUserRegion();  // "US", or nothing when the device doesn't tell
 
-private:
+ private:
   CasualGame* AsGame() override { return this; }
   void CheckForEscapeKey();
 };

@@ -7,7 +7,7 @@
 #include "engine/base/JsonValue.h"
 
 class JSONHelper {
-public:
+ public:
   // Ask for a std::optional of a record where it matters whether there was one.
   template <class T>
   static T Parse(std::optional<std::string> jsonString) {

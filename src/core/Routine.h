@@ -16,7 +16,7 @@
 using NextFrame = std::suspend_always;
 
 class Routine {
-public:
+ public:
   struct promise_type {
     std::exception_ptr error;
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -44,7 +44,7 @@ public:
     return !m_frame.done();
   }
 
-private:
+ private:
   explicit Routine(std::coroutine_handle<promise_type> frame) : m_frame(frame) {}
   std::coroutine_handle<promise_type> m_frame;
 };

@@ -5,7 +5,7 @@
 #include "engine/base/Living.h"
 
 class VexoController : public engine::Living {
-public:
+ public:
   virtual void Initialize() { m_bInitialized = true; }
   virtual bool LoadContent() { return true; }
   virtual void Update(float /*deltaTime*/) {}  // the frame's scaled time in seconds

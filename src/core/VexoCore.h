@@ -13,10 +13,10 @@ class VexoSubroutineController;
 
 class VexoCore : public engine::Component {
   COMPONENT(VexoCore, engine::Component)
-public:
+ public:
   VexoCore();
   ~VexoCore() override;
-  static VexoCore* Instance();  // says once a run that there is none
+  static engine::Handle<VexoCore> Instance();  // says once a run that there is none
 
   virtual void Create();
   virtual bool IsOnline();
@@ -35,7 +35,7 @@ public:
 
   VexoSubroutineController* m_vexoSubroutineController = nullptr;
 
-protected:
+ protected:
   // Keeps something for the life of the game. What came last goes first, so a service may hold those made before it.
   template <class T>
   T* Own(std::unique_ptr<T> made) {
@@ -59,11 +59,11 @@ protected:
   static VexoCore* _self;
   static bool m_errorShown;  // the message about a missing game comes once a run
 
-private:
+ private:
   friend class CasualGame;
   virtual CasualGame* AsGame() { return nullptr; }
   template <class Call>
-  bool ForEachController(const char* what, Call call);
+  bool ForEachController(Call call);  // answers whether none threw
 
   bool m_bInitialized = false;
   std::vector<VexoController*> m_baseControllers;
