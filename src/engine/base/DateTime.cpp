@@ -1,16 +1,15 @@
 #include "engine/base/DateTime.h"
 
-#include <fmt/format.h>
-
 #include <chrono>
 #include <ctime>
+#include <fmt/format.h>
 
 namespace engine {
 namespace {
 
 using namespace std::chrono;
 constexpr std::int64_t kDay = 86400 * TimeSpan::kPerSecond;
-constexpr int kDaysBefore1970 = 719'162;   // since the first day of year 1
+constexpr int kDaysBefore1970 = 719'162;  // since the first day of year 1
 
 std::optional<DateTime> g_held;
 
@@ -48,8 +47,13 @@ DateTime::DateTime(const Parts& p, Kind kind) : m_kind(kind) {
 DateTime::Parts DateTime::GetParts() const {
   year_month_day date(sys_days(days(m_ticks / kDay - kDaysBefore1970)));
   auto seconds = int(m_ticks % kDay / TimeSpan::kPerSecond);
-  return {int(date.year()),  int(unsigned(date.month())), int(unsigned(date.day())), seconds / 3600, seconds / 60 % 60,
-          seconds % 60, int(m_ticks % TimeSpan::kPerSecond)};
+  return {int(date.year()),
+          int(unsigned(date.month())),
+          int(unsigned(date.day())),
+          seconds / 3600,
+          seconds / 60 % 60,
+          seconds % 60,
+          int(m_ticks % TimeSpan::kPerSecond)};
 }
 
 DateTime DateTime::ToLocal() const {
@@ -60,7 +64,7 @@ DateTime DateTime::ToLocal() const {
 DateTime DateTime::ToUtc() const {
   if (m_kind == Kind::Utc) return *this;
   DateTime guess(m_ticks, Kind::Utc);
-  guess = guess - TimeSpan::Seconds(double(LocalTime(guess).tm_gmtoff));   // right but near a change of the clocks
+  guess = guess - TimeSpan::Seconds(double(LocalTime(guess).tm_gmtoff));  // right but near a change of the clocks
   return DateTime((DateTime(m_ticks) - TimeSpan::Seconds(double(LocalTime(guess).tm_gmtoff))).m_ticks, Kind::Utc);
 }
 
@@ -102,7 +106,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
 
 DateTime DeviceUtcNow() {
   if (g_held) return *g_held;
-  auto now = duration_cast<duration<std::int64_t, std::ratio<1, TimeSpan::kPerSecond>>>(system_clock::now().time_since_epoch());
+  auto now = duration_cast<duration<std::int64_t, std::ratio<1, TimeSpan::kPerSecond>>>(
+      system_clock::now().time_since_epoch());
   return DateTime::FromUnix(0) + TimeSpan{now.count()};
 }
 void HoldDeviceClock(std::optional<DateTime> utc) { g_held = utc; }

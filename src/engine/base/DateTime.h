@@ -1,4 +1,5 @@
-// Points in time with the range and the steps that records and servers use: 0001-01-01 to 9999-12-31 in steps of 100 ns.
+// Points in time with the range and the steps that records and servers use: 0001-01-01 to 9999-12-31 in steps of 100
+// ns.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -13,7 +14,7 @@ namespace engine {
 // A length of time.
 struct TimeSpan {
   static constexpr std::int64_t kPerSecond = 10'000'000;
-  std::int64_t ticks = 0;   // of 100 ns
+  std::int64_t ticks = 0;  // of 100 ns
 
   static constexpr TimeSpan Seconds(double seconds) { return {std::int64_t(seconds * kPerSecond)}; }
   static constexpr TimeSpan Hours(double hours) { return Seconds(hours * 3600); }
@@ -35,10 +36,10 @@ class DateTime {
  public:
   enum class Kind { Unspecified, Utc, Local };
   struct Parts {
-    int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0, ticks = 0;   // ticks: below the second
+    int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0, ticks = 0;  // ticks: below the second
   };
 
-  constexpr DateTime() = default;   // the first moment of year 1
+  constexpr DateTime() = default;  // the first moment of year 1
   constexpr explicit DateTime(std::int64_t ticks, Kind kind = Kind::Unspecified) : m_ticks(ticks), m_kind(kind) {}
   explicit DateTime(const Parts& parts, Kind kind = Kind::Utc);
   static constexpr DateTime Min() { return DateTime(0); }
@@ -59,7 +60,7 @@ class DateTime {
     return std::int32_t(seconds > INT32_MAX ? INT32_MAX : seconds < INT32_MIN ? INT32_MIN : seconds);
   }
   Parts GetParts() const;
-  int WeekDay() const { return int((m_ticks / TimeSpan::kPerSecond / 86400 + 1) % 7); }   // Sunday is 0
+  int WeekDay() const { return int((m_ticks / TimeSpan::kPerSecond / 86400 + 1) % 7); }  // Sunday is 0
   constexpr DateTime Date() const { return DateTime(m_ticks - m_ticks % (86400 * TimeSpan::kPerSecond), m_kind); }
   DateTime ToLocal() const;   // by the zone of this device
   DateTime ToUtc() const;     // what is of no kind counts as local

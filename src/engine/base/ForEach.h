@@ -10,8 +10,8 @@
 #define FOR_EACH_AGAIN_() FOR_EACH_STEP_
 #define FOR_EACH(macro, ...) __VA_OPT__(FOR_EACH_EXPAND_(FOR_EACH_STEP_(macro, __VA_ARGS__)))
 
-// A name in brackets carries its text with it: NAME_MEMBER((isDefault, "default")) is isDefault, NAME_TEXT(...) "default".
-// A plain name is its own text.
+// A name in brackets carries its text with it: NAME_MEMBER((isDefault, "default")) is isDefault, NAME_TEXT(...)
+// "default". A plain name is its own text.
 #define NAME_PROBE_(...) ~, ~
 #define NAME_PICK_(a, b, chosen, ...) chosen
 #define NAME_PICK(...) NAME_PICK_(__VA_ARGS__)

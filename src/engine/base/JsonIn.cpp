@@ -1,17 +1,16 @@
 #include "engine/base/JsonIn.h"
 
+#include <charconv>
+#include <cmath>
 #include <fmt/format.h>
 #include <rapidjson/document.h>
 #include <rapidjson/error/en.h>
-
-#include <charconv>
-#include <cmath>
 #include <vector>
 
 namespace engine {
 namespace {
 
-constexpr std::size_t kDeepest = 100;   // outside data may not make us run out of stack
+constexpr std::size_t kDeepest = 100;  // outside data may not make us run out of stack
 constexpr unsigned kFlags = rapidjson::kParseTrailingCommasFlag | rapidjson::kParseValidateEncodingFlag |
                             rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag |
                             rapidjson::kParseInsituFlag;
@@ -44,8 +43,8 @@ JsonIn::JsonIn(std::string text, Mode mode) : m_impl(new Impl{std::move(text), m
   auto& document = m_impl->document;
   document.ParseInsitu<kFlags>(m_impl->text.data());
   if (document.HasParseError()) {
-    throw JsonError(
-        fmt::format("{} (at byte {})", rapidjson::GetParseError_En(document.GetParseError()), document.GetErrorOffset()));
+    throw JsonError(fmt::format("{} (at byte {})", rapidjson::GetParseError_En(document.GetParseError()),
+                                document.GetErrorOffset()));
   }
   m_impl->value = &document;
 }

@@ -22,10 +22,10 @@ class JsonIn {
   ~JsonIn();
   JsonIn(JsonIn&&) noexcept;
 
-  bool TakeNull();   // takes the value only when it is null
+  bool TakeNull();  // takes the value only when it is null
   bool IsText() const;
   bool IsNumber() const;
-  bool IsWhole() const;   // a number without a fraction that fits 64 bits
+  bool IsWhole() const;  // a number without a fraction that fits 64 bits
   bool IsBool() const;
   bool IsArray() const;
   bool IsObject() const;

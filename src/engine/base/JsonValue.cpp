@@ -4,9 +4,7 @@ namespace engine {
 
 JsonValue ParseJsonValue(std::string text) { return FromJson<JsonValue>(std::move(text)); }
 
-std::string JsonText(const JsonValue& value) {
-  return value.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
-}
+std::string JsonText(const JsonValue& value) { return value.dump(-1, ' ', false, JsonValue::error_handler_t::replace); }
 
 void JsonCodec<JsonValue>::Read(JsonIn& in, JsonValue& out) {
   if (in.TakeNull()) {

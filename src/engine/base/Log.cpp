@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-std::mutex g_mutex;   // sound and download threads log too
+std::mutex g_mutex;  // sound and download threads log too
 int g_level = 3;
 LogSink g_sink;
 

@@ -1,7 +1,6 @@
 // The log: three severities, a level that drops what is too chatty, and sinks that tests can read.
 #pragma once
 #include <fmt/format.h>
-
 #include <functional>
 #include <string>
 #include <string_view>

@@ -35,11 +35,17 @@ class OrderedMap {
   }
 
   template <class K>
-  const_iterator find(const K& key) const { return m_items.begin() + Place(key); }
+  const_iterator find(const K& key) const {
+    return m_items.begin() + Place(key);
+  }
   template <class K>
-  iterator find(const K& key) { return m_items.begin() + Place(key); }
+  iterator find(const K& key) {
+    return m_items.begin() + Place(key);
+  }
   template <class K>
-  bool contains(const K& key) const { return Place(key) < m_items.size(); }
+  bool contains(const K& key) const {
+    return Place(key) < m_items.size();
+  }
 
   // The value or none; saves the caller the comparison with end().
   template <class K>
@@ -48,7 +54,9 @@ class OrderedMap {
     return place < m_items.size() ? &m_items[place].second : nullptr;
   }
   template <class K>
-  Value* Find(const K& key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
+  Value* Find(const K& key) {
+    return const_cast<Value*>(std::as_const(*this).Find(key));
+  }
 
   Value& operator[](const Key& key) {
     auto place = Place(key);
@@ -76,12 +84,13 @@ class OrderedMap {
   friend bool operator==(const OrderedMap& a, const OrderedMap& b) { return a.m_items == b.m_items; }
 
  private:
-  static constexpr std::size_t kWalkUpTo = 16;   // below this size walking beats hashing
+  static constexpr std::size_t kWalkUpTo = 16;  // below this size walking beats hashing
 
   template <class K>
   std::size_t Place(const K& key) const {
     if (m_items.size() <= kWalkUpTo) {
-      return std::find_if(m_items.begin(), m_items.end(), [&](auto& item) { return item.first == key; }) - m_items.begin();
+      return std::find_if(m_items.begin(), m_items.end(), [&](auto& item) { return item.first == key; }) -
+             m_items.begin();
     }
     if (m_places.size() != m_items.size()) {
       m_places.clear();
@@ -92,7 +101,7 @@ class OrderedMap {
   }
 
   std::vector<value_type> m_items;
-  mutable std::unordered_map<Key, std::size_t> m_places;   // made when first needed, dropped by an erase
+  mutable std::unordered_map<Key, std::size_t> m_places;  // made when first needed, dropped by an erase
 };
 
 }  // namespace engine

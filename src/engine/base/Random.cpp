@@ -1,8 +1,7 @@
 #include "engine/base/Random.h"
 
-#include <fmt/format.h>
-
 #include <bit>
+#include <fmt/format.h>
 #include <stdexcept>
 
 namespace engine {
@@ -11,7 +10,7 @@ Random* g_random = nullptr;
 }
 
 SeededRandom::SeededRandom(std::uint64_t seed) {
-  for (auto& part : m_state) {   // splitmix64, so that near seeds give far states
+  for (auto& part : m_state) {  // splitmix64, so that near seeds give far states
     std::uint64_t z = seed += 0x9E3779B97F4A7C15;
     z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
     z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
@@ -19,7 +18,7 @@ SeededRandom::SeededRandom(std::uint64_t seed) {
   }
 }
 
-std::uint64_t SeededRandom::Next() {   // xoshiro256**
+std::uint64_t SeededRandom::Next() {  // xoshiro256**
   std::uint64_t result = std::rotl(m_state[1] * 5, 7) * 9, t = m_state[1] << 17;
   m_state[2] ^= m_state[0];
   m_state[3] ^= m_state[1];
@@ -46,7 +45,8 @@ double ScriptedRandom::Take(double from, double to) {
   if (m_draws.empty()) throw std::logic_error(fmt::format("no draw is left for {} to {}", from, to));
   double draw = m_draws.front();
   m_draws.pop_front();
-  if (draw < from || draw > to) throw std::logic_error(fmt::format("the draw {} does not fit {} to {}", draw, from, to));
+  if (draw < from || draw > to)
+    throw std::logic_error(fmt::format("the draw {} does not fit {} to {}", draw, from, to));
   return draw;
 }
 

@@ -10,9 +10,9 @@ namespace engine {
 class Random {
  public:
   virtual ~Random() = default;
-  virtual int Int(int from, int below) = 0;            // from <= draw < below; `from` when the range is empty
-  virtual float Float(float from, float to) = 0;       // from <= draw <= to
-  virtual double Unit() = 0;                           // 0 <= draw < 1
+  virtual int Int(int from, int below) = 0;       // from <= draw < below; `from` when the range is empty
+  virtual float Float(float from, float to) = 0;  // from <= draw <= to
+  virtual double Unit() = 0;                      // 0 <= draw < 1
 };
 
 class SeededRandom : public Random {

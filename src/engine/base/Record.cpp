@@ -1,9 +1,8 @@
 #include "engine/base/Record.h"
 
-#include <fmt/format.h>
-
 #include <charconv>
 #include <cmath>
+#include <fmt/format.h>
 
 namespace engine {
 
@@ -21,13 +20,27 @@ void WriteJsonText(std::string& out, std::string_view text) {
   out += '"';
   for (char c : text) {
     switch (c) {
-      case '"': out += "\\\""; break;
-      case '\\': out += "\\\\"; break;
-      case '\n': out += "\\n"; break;
-      case '\r': out += "\\r"; break;
-      case '\t': out += "\\t"; break;
-      case '\b': out += "\\b"; break;
-      case '\f': out += "\\f"; break;
+      case '"':
+        out += "\\\"";
+        break;
+      case '\\':
+        out += "\\\\";
+        break;
+      case '\n':
+        out += "\\n";
+        break;
+      case '\r':
+        out += "\\r";
+        break;
+      case '\t':
+        out += "\\t";
+        break;
+      case '\b':
+        out += "\\b";
+        break;
+      case '\f':
+        out += "\\f";
+        break;
       default:
         if (static_cast<unsigned char>(c) < 32) {
           out += fmt::format("\\u{:04x}", int(c));
@@ -41,7 +54,7 @@ void WriteJsonText(std::string& out, std::string_view text) {
 
 template <class Real>
 static void WriteReal(std::string& out, Real number) {
-  if (!std::isfinite(number)) return void(out += '0');   // JSON has no word for these
+  if (!std::isfinite(number)) return void(out += '0');  // JSON has no word for these
   char text[40];
   auto end = std::to_chars(text, text + sizeof text, number).ptr;
   std::string_view written(text, end - text);

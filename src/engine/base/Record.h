@@ -16,9 +16,14 @@
 //   Stage stage = FromJson<Stage>(text);     // throws JsonError, which says what is wrong where
 //   std::string text = ToJson(stage);
 //
-// Unknown members are skipped, missing ones keep their defaults, null makes a field empty (std::optional tells empty and
-// absent apart), members may come in any order. In Strict texts an unknown member is refused. A type with a form of its
-// own specialises JsonCodec.
+// A header that many files include only says that the list exists, and one source file holds it:
+//
+//   struct Stage : Document { ... JSON_LISTED_FROM(Document) };   // JSON_LISTED for a record without a base
+//   JSON_FIELDS(Stage, bets, (isDefault, "default"))
+//
+// Unknown members are skipped, missing ones keep their defaults, null makes a field empty (std::optional tells empty
+// and absent apart), members may come in any order. In Strict texts an unknown member is refused. A type with a form of
+// its own specialises JsonCodec.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -39,7 +44,7 @@
 namespace engine {
 
 template <class T>
-struct JsonCodec;   // Read(JsonIn&, T&) and Write(std::string&, const T&)
+struct JsonCodec;  // Read(JsonIn&, T&) and Write(std::string&, const T&)
 
 struct JsonField {
   std::string_view name;
@@ -51,9 +56,13 @@ template <class E>
 struct JsonEnumNames;
 
 template <class T>
-void ReadJson(JsonIn& in, T& out) { JsonCodec<T>::Read(in, out); }
+void ReadJson(JsonIn& in, T& out) {
+  JsonCodec<T>::Read(in, out);
+}
 template <class T>
-void WriteJson(std::string& out, const T& value) { JsonCodec<T>::Write(out, value); }
+void WriteJson(std::string& out, const T& value) {
+  JsonCodec<T>::Write(out, value);
+}
 
 template <class T>
 T FromJson(std::string text, JsonIn::Mode mode = JsonIn::Lenient) {
@@ -70,7 +79,8 @@ std::string ToJson(const T& value) {
 }
 
 void WriteJsonText(std::string& out, std::string_view text);
-void WriteJsonNumber(std::string& out, double number);   // the shortest text that reads back the same, with ".0" if whole
+void WriteJsonNumber(std::string& out,
+                     double number);  // the shortest text that reads back the same, with ".0" if whole
 void WriteJsonNumber(std::string& out, float number);
 
 // ---------- how the macros work
@@ -81,33 +91,45 @@ struct MemberOf<T C::*> {
   using Class = C;
 };
 template <auto M>
-void ReadJsonMember(JsonIn& in, void* record) { ReadJson(in, static_cast<typename MemberOf<decltype(M)>::Class*>(record)->*M); }
+void ReadJsonMember(JsonIn& in, void* record) {
+  ReadJson(in, static_cast<typename MemberOf<decltype(M)>::Class*>(record)->*M);
+}
 template <auto M>
 void WriteJsonMember(std::string& out, const void* record) {
   WriteJson(out, static_cast<const typename MemberOf<decltype(M)>::Class*>(record)->*M);
 }
 
-#define JSON_FIELD_(field)                                                          \
+#define JSON_FIELD_(field)                                                                \
   engine::JsonField{NAME_TEXT(field), &engine::ReadJsonMember<&Self::NAME_MEMBER(field)>, \
                     &engine::WriteJsonMember<&Self::NAME_MEMBER(field)>},
-#define JSON_RECORD_FROM(Type, Base, ...)                                     \
-  using JsonBase = Base;                                                      \
-  static std::span<const engine::JsonField> JsonFields() {                    \
-    using Self = Type;                                                        \
+#define JSON_RECORD_FROM(Type, Base, ...)                                                                  \
+  using JsonBase = Base;                                                                                   \
+  static std::span<const engine::JsonField> JsonFields() {                                                 \
+    using Self = Type;                                                                                     \
     static constexpr auto fields = std::to_array<engine::JsonField>({FOR_EACH(JSON_FIELD_, __VA_ARGS__)}); \
-    return fields;                                                            \
+    return fields;                                                                                         \
   }
 #define JSON_RECORD(Type, ...) JSON_RECORD_FROM(Type, engine::NoJsonBase, __VA_ARGS__)
+#define JSON_LISTED_FROM(Base) \
+  using JsonBase = Base;       \
+  static std::span<const engine::JsonField> JsonFields();
+#define JSON_LISTED JSON_LISTED_FROM(engine::NoJsonBase)
+#define JSON_FIELDS(Type, ...)                                                                             \
+  std::span<const engine::JsonField> Type::JsonFields() {                                                  \
+    using Self = Type;                                                                                     \
+    static constexpr auto fields = std::to_array<engine::JsonField>({FOR_EACH(JSON_FIELD_, __VA_ARGS__)}); \
+    return fields;                                                                                         \
+  }
 // For a record that adds no field to its base.
-#define JSON_RECORD_AS(Type, Base)  \
-  using JsonBase = Base;            \
+#define JSON_RECORD_AS(Type, Base) \
+  using JsonBase = Base;           \
   static std::span<const engine::JsonField> JsonFields() { return {}; }
 
 #define JSON_ENUM_VALUE_(value) std::pair{std::string_view(NAME_TEXT(value)), Enum::NAME_MEMBER(value)},
-#define JSON_ENUM(Type, ...)                                                       \
-  template <>                                                                      \
-  struct engine::JsonEnumNames<Type> {                                             \
-    using Enum = Type;                                                             \
+#define JSON_ENUM(Type, ...)                                                                 \
+  template <>                                                                                \
+  struct engine::JsonEnumNames<Type> {                                                       \
+    using Enum = Type;                                                                       \
     static constexpr auto values = std::to_array({FOR_EACH(JSON_ENUM_VALUE_, __VA_ARGS__)}); \
   };
 

@@ -1,9 +1,8 @@
-#include "engine/base/Living.h"
-
-#include <gtest/gtest.h>
-
 #include <functional>
+#include <gtest/gtest.h>
 #include <memory>
+
+#include "engine/base/Living.h"
 
 using engine::Handle;
 

@@ -1,9 +1,8 @@
-#include "engine/base/Record.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/base/DateTime.h"
 #include "engine/base/JsonValue.h"
+#include "engine/base/Record.h"
 
 using namespace engine;
 
@@ -31,11 +30,13 @@ struct Room : Document {
 };
 
 TEST(Record, ReadsWhatServicesWriteAndWritesItBack) {
-  auto room = FromJson<Room>(R"({"default":true,"unknown":[{"a":1}],"bets":[{"amount":"5"},{"amount":10,"multiplier":2.5},],
+  auto room =
+      FromJson<Room>(R"({"default":true,"unknown":[{"a":1}],"bets":[{"amount":"5"},{"amount":10,"multiplier":2.5},],
       "prizes":{"z":1,"a":2},"reference":"cove","special":{"amount":7},"shop":"all",})");
-  EXPECT_EQ(ToJson(room),
-            R"({"reference":"cove","enabled":true,"bets":[{"amount":5,"multiplier":1.0},{"amount":10,"multiplier":2.5}],)"
-            R"("prizes":{"z":1,"a":2},"title":"none yet","special":{"amount":7,"multiplier":1.0},"shop":0,"default":true})");
+  EXPECT_EQ(
+      ToJson(room),
+      R"({"reference":"cove","enabled":true,"bets":[{"amount":5,"multiplier":1.0},{"amount":10,"multiplier":2.5}],)"
+      R"("prizes":{"z":1,"a":2},"title":"none yet","special":{"amount":7,"multiplier":1.0},"shop":0,"default":true})");
   EXPECT_EQ(FromJson<Room>(R"({"title":null})").title, std::nullopt);
   EXPECT_EQ(FromJson<Room>(R"({"title":""})").title, "");
 }

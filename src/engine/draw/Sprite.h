@@ -1,0 +1,42 @@
+// Pictures. A Texture is pixels; a Sprite is a named part of one, with its size on a 1920 x 1080 screen.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/scene/Geometry.h"
+
+namespace engine {
+
+class Texture;  // Texture.h; shared, freed with its last sprite or by Free()
+
+struct SpriteData {
+  std::string name;
+  std::shared_ptr<Texture> texture;
+  Rect uv;    // 0 to 1, from the texture's upper left corner
+  Vec2 size;  // in units of the layout
+  Vec2 pivot{0.5f, 0.5f};
+  Vec2 borderLow, borderHigh;  // what a sliced image keeps of its left and lower, right and upper edges, in units
+};
+
+// Cheap to copy; none draws nothing.
+class Sprite {
+ public:
+  Sprite() = default;
+  Sprite(std::shared_ptr<const SpriteData> data) : m_data(std::move(data)) {}
+  explicit operator bool() const { return m_data != nullptr; }
+  const SpriteData* operator->() const { return m_data.get(); }
+  friend bool operator==(const Sprite&, const Sprite&) = default;
+
+ private:
+  std::shared_ptr<const SpriteData> m_data;
+};
+
+// A shipped sprite such as "ui/round", without regard to case; none when there is none.
+Sprite FindSprite(std::string_view name);
+
+template <>
+struct JsonCodec<Sprite> {
+  static void Read(JsonIn& in, Sprite& out);  // by its name; fails when there is none
+};
+
+}  // namespace engine
