@@ -1,0 +1,50 @@
+#include "services/Endpoints.h"
+
+namespace services {
+
+struct TroubleOrder {
+  Trouble kind = Trouble::Fail;
+  std::string path = "/";
+  int times = 1;
+  JSON_RECORD(TroubleOrder, kind, path, times)
+};
+struct ClockOrder {
+  std::int64_t time = 0;
+  JSON_RECORD(ClockOrder, time)
+};
+
+}  // namespace services
+
+JSON_ENUM(services::Trouble, (Fail, "fail"), (Hang, "hang"), (Rubbish, "rubbish"), (LoseReply, "lose_reply"))
+
+namespace services {
+
+namespace {
+
+// No page in the user's browser may send this header here, so none can give orders.
+void RefuseBrowsers(const Call& call) {
+  if (!call.headers.contains("Lumora-Control")) throw ServiceError(403, "the header \"Lumora-Control\" is missing");
+}
+
+}  // namespace
+
+void AddControl(Server& server) {
+  auto order = [&](const char* path, auto carryOut) {
+    server.On(
+        "POST", path,
+        [=](const Call& call) -> Reply {
+          RefuseBrowsers(call);
+          carryOut(call);
+          return {};
+        },
+        Server::Access::Open);
+  };
+  order("/control/trouble", [&](const Call& call) {
+    auto wanted = call.Body<TroubleOrder>();
+    server.Disturb(wanted.kind, wanted.path, wanted.times);
+  });
+  order("/control/calm", [&](const Call&) { server.Calm(); });
+  order("/control/clock", [&](const Call& call) { server.SetTime(call.Body<ClockOrder>().time); });
+}
+
+}  // namespace services

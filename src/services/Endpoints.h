@@ -1,0 +1,25 @@
+// What the local services answer. Each subsystem keeps its endpoints in a file of its own, which makes its tables and
+// says what happens on which address; it is named twice below.
+//
+//   void AddLetters(Server& server) {
+//     server.GetDatabase().Run("CREATE TABLE IF NOT EXISTS letters (id TEXT PRIMARY KEY, text TEXT)");
+//     server.On("GET", "/letters/{id}", [&](const Call& call) -> Reply {
+//       auto rows = server.GetDatabase().Run("SELECT text FROM letters WHERE id = ?", {call.Field("id")});
+//       if (rows.empty()) throw ServiceError(404, "there is no such letter");
+//       return engine::ToJson(Letter{rows[0].Text(0)});
+//     });
+//   }
+#pragma once
+#include "services/Server.h"
+
+namespace services {
+
+void AddControl(Server& server);        // how a running program is told to misbehave
+void AddNetworkStatus(Server& server);  // "are you there?" and the time
+
+inline constexpr void (*kEndpoints[])(Server&) = {
+    AddControl,
+    AddNetworkStatus,
+};
+
+}  // namespace services

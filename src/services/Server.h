@@ -1,0 +1,98 @@
+// The local services: a small web server on the loopback address that stands in for the game's servers. The program
+// lumora_services runs one for players; a test makes its own and reads from it what the game sent.
+//
+//   services::Server server;                                     // any free port, state in memory
+//   server.Disturb(services::Trouble::Hang, "/inventory");       // the next call there gets no answer until Calm()
+//   ... game talks to server.Url("/inventory") ...
+#pragma once
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/platform/Database.h"
+#include "services/Call.h"
+
+namespace httplib {
+class Server;
+struct Request;
+struct Response;
+}  // namespace httplib
+
+namespace services {
+
+enum class Trouble {
+  Fail,       // the call is refused with status 500
+  Hang,       // nothing happens until Calm(); then the call goes its usual way
+  Rubbish,    // the answer is a status of 200 and no JSON
+  LoseReply,  // the call is carried out, but its answer doesn't arrive
+};
+
+class Server {
+ public:
+  struct Options {
+    std::filesystem::path database = ":memory:";
+    int port = 0;            // 0 takes a free one
+    std::string signingKey;  // the one that the game signs with
+  };
+  Server();
+  explicit Server(Options options);  // starts at once; throws when the port is taken
+  ~Server();
+
+  void Start();
+  void Stop();  // calls fail to connect until the next Start, which takes the same port
+  std::string Url(std::string_view path = "") const;
+
+  void Disturb(Trouble trouble, std::string pathStart = "/", int times = 1);
+  void Calm();
+  void SetTime(std::int64_t unixSeconds);  // the clock goes on from there
+  std::int64_t Time() const;
+  std::vector<Call> TakeCalls();  // what arrived since the last time, at most the latest thousand
+
+  // ---------- for endpoints; see Endpoints.h
+  using Handler = std::function<Reply(const Call&)>;
+  enum class Access { Signed, Open };
+  // A pattern may name parts of the path: "/messages/{id}/read". Handlers run one at a time.
+  void On(std::string method, std::string pattern, Handler handler, Access access = Access::Signed);
+  engine::Database& GetDatabase() { return m_database; }
+
+ private:
+  struct Route {
+    std::string method, pattern;
+    Handler handler;
+    Access access;
+  };
+  struct Disturbance {
+    Trouble trouble;
+    std::string pathStart;
+    int times;
+  };
+  void Answer(const httplib::Request& request, httplib::Response& response);
+  Reply Carry(Call& call);
+  std::optional<Trouble> Note(const Call& call);
+
+  Options m_options;
+  engine::Database m_database;
+  std::atomic<std::int64_t> m_clockOffset = 0;
+
+  std::mutex m_handling;  // guards the routes and all that handlers touch
+  std::vector<Route> m_routes;
+
+  std::mutex m_mutex;  // guards what follows
+  std::vector<Disturbance> m_disturbances;
+  std::vector<Call> m_calls;
+  std::condition_variable m_calmed;
+  int m_calms = 0;
+
+  std::unique_ptr<httplib::Server> m_server;
+  std::thread m_thread;
+};
+
+}  // namespace services

@@ -1,0 +1,12 @@
+// The check of the signature that the game's requests carry.
+#pragma once
+#include <string>
+
+#include "services/Call.h"
+
+namespace services {
+
+// Throws a ServiceError of status 401 that names what is wrong.
+void CheckSignature(const Call& call, const std::string& key);
+
+}  // namespace services

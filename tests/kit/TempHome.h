@@ -1,0 +1,27 @@
+// Gives a test a home of its own: all folders and settings of the game lie in a new folder that goes with this object.
+#pragma once
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/platform/Files.h"
+
+class TempHome {
+ public:
+  TempHome() {
+    std::string name = (std::filesystem::temp_directory_path() / "lumora-test-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("can't make a folder for the test");
+    m_path = name;
+    engine::SetHomeFolder(m_path);
+  }
+  ~TempHome() {
+    engine::SetHomeFolder("");
+    std::filesystem::remove_all(m_path);
+  }
+  TempHome(const TempHome&) = delete;
+  TempHome& operator=(const TempHome&) = delete;
+  const std::filesystem::path& Path() const { return m_path; }
+
+ private:
+  std::filesystem::path m_path;
+};
