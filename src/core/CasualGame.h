@@ -17,7 +17,6 @@
 #include "engine/base/DateTime.h"
 
 class CasualDataStoreController;
-class CasualEnvironment;
 class CasualGameLoader;
 class CasualSceneManager;
 class CasualTallix;
@@ -32,6 +31,7 @@ class UserSegments;
 class VexoAuth;
 class VexoTimeController;
 class VexoWebController;
+struct CasualEnvironment;
 struct VexoWebConfig;
 struct WebRequest;
 enum class TornelEntityType : int;
@@ -56,7 +56,7 @@ class CasualGame : public VexoCore {
 
   // ---------- the services, in the order in which they are made
   Device* m_vexoDevice = nullptr;
-  CasualEnvironment* m_environment = nullptr;
+  std::shared_ptr<const CasualEnvironment> m_environment;
   VexoWebController* m_vexoWebController = nullptr;
   VexoTimeController* m_time = nullptr;
   NetworkStatusCentre* m_networkStatus = nullptr;
@@ -77,7 +77,7 @@ class CasualGame : public VexoCore {
 
   // ---------- what the concrete game answers or changes
   virtual std::string GameName() { return "CasualCore"; }
-  virtual CasualEnvironment* CreateEnvironment();
+  virtual std::shared_ptr<const CasualEnvironment> CreateEnvironment();
   virtual std::string GetMarnCredentialPath();
   virtual void SetupAdProvider(const std::string& /*newProvider*/) {}
   using FacebookToUserIds = std::function<void(bool success, std::map<std::string, std::string> userIds)>;
