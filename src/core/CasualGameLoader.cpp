@@ -1,0 +1,84 @@
+#include "core/CasualGameLoader.h"
+
+#include <algorithm>
+
+#include "core/CrashReporter.h"
+#include "engine/base/Guid.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/platform/Application.h"
+
+CasualGameLoader::CasualGameLoader(std::string loadingEventType, LogEvent logEvent)
+    : m_loadingEventType(std::move(loadingEventType)), m_logEvent(std::move(logEvent)) {}
+
+void CasualGameLoader::RegisterLoadingEvent(std::string debugName, Step functionToLoad) {
+  LoadingFunctions.push_back({std::move(debugName), std::move(functionToLoad), engine::NewGuid()});
+  TotalSteps = StepsRemaining();
+}
+
+void CasualGameLoader::Start() {
+  loadHasStarted = true;
+  loadStartTime = engine::RealTime();
+  initialQueryCount = StepsRemaining();
+  m_logEvent("application", "load_bar_start", Report(loadStartTime));
+}
+
+void CasualGameLoader::LoadNext() {
+  if (!loadHasStarted) Start();
+  if (LoadingFunctions.empty()) return OnLoadFunctionCompleted(true);
+
+  auto& step = activeLoadingFunction.emplace(std::move(LoadingFunctions.front()));
+  LoadingFunctions.pop_front();
+  step.startTime = engine::RealTime();
+  // A reply may be reported twice, when handling it failed. It must not end the step after this one.
+  Completion complete = engine::Bind(this, [this, isComplete = std::make_shared<bool>(false)](bool success) {
+    if (!std::exchange(*isComplete, true)) OnLoadFunctionCompleted(success);
+  });
+  // The step may be over, and others too, before the call returns.
+  Step startLoad = std::move(step.startLoad);
+  if (!engine::Guard(step.debugName, [&] { startLoad(complete); })) complete(false);
+}
+
+void CasualGameLoader::OnLoadFunctionCompleted(bool success) {
+  if (!activeLoadingFunction) return engine::LogWarning("Warning loading function went null!");
+  auto cancelled =
+      std::find(cancelledLoadingFunctions.begin(), cancelledLoadingFunctions.end(), activeLoadingFunction->sequenceID);
+  if (cancelled != cancelledLoadingFunctions.end()) {
+    cancelledLoadingFunctions.erase(cancelled);
+    return engine::LogInfo("Skipping cancelled loading function");
+  }
+
+  LoadingFunction step = *std::exchange(activeLoadingFunction, std::nullopt);
+  if (!success) ReportFailure(step.debugName);
+  if (engine::RealTime() - step.startTime >= 1) {
+    m_logEvent("application", "load_function_finished", Report(step.startTime, step.debugName));
+  }
+  if (!LoadingFunctions.empty()) return LoadNext();
+  if (!onLoadComplete) return;
+  m_logEvent("application", "load_bar_finished", Report(loadStartTime));
+  onLoadComplete(LoadSequenceFailures == 0);
+}
+
+void CasualGameLoader::ReportFailure(const std::string& step) {
+  ++LoadSequenceFailures;
+  engine::Guard("crash reporter", [&] { CrashReporter::Report(step + "_fail"); });
+  m_logEvent("loading_query_fail", step, Report(loadStartTime));
+  engine::LogError("Warning critial loading function failed: {}", step);
+}
+
+void CasualGameLoader::Cancel() {
+  if (activeLoadingFunction) cancelledLoadingFunctions.push_back(activeLoadingFunction->sequenceID);
+  LoadingFunctions.clear();
+}
+
+float CasualGameLoader::PercentComplete() const {
+  return TotalSteps == 0 ? 0 : std::clamp(1 - float(StepsRemaining()) / float(TotalSteps), 0.f, 1.f);
+}
+
+engine::JsonValue CasualGameLoader::Report(double since, const std::string& source) const {
+  return {{"load_type", m_loadingEventType},
+          {"total_seconds", engine::TruncateToInt(engine::RealTime() - since)},
+          {"total_queries", initialQueryCount},
+          {"total_failures", LoadSequenceFailures},
+          {"load_source", source}};
+}
