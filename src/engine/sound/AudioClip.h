@@ -1,0 +1,47 @@
+// A sound that can be played. Its file is read when it is first played.
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Record.h"
+
+namespace engine {
+
+struct AudioClipData {
+  std::string name;
+  std::filesystem::path path;
+  float length = 0;  // in seconds
+};
+
+// Cheap to copy; none plays nothing.
+class AudioClip {
+ public:
+  AudioClip() = default;
+  AudioClip(std::shared_ptr<const AudioClipData> data) : m_data(std::move(data)) {}
+  explicit operator bool() const { return m_data != nullptr; }
+  const AudioClipData* operator->() const { return m_data.get(); }
+  friend auto operator<=>(const AudioClip&, const AudioClip&) = default;
+
+ private:
+  std::shared_ptr<const AudioClipData> m_data;
+};
+
+// A shipped clip such as "effects/daub", without regard to case or a file ending; none when there is none.
+AudioClip FindClip(const std::string& name);
+// Any sound file; none when it is missing or no sound, which is logged.
+AudioClip LoadClip(const std::filesystem::path& path);
+
+struct Samples {
+  int rate = 0;
+  std::vector<short> values;  // left and right in turn
+};
+Samples DecodeClip(const AudioClipData& clip);  // may run on any thread; silence when the file can't be read
+
+template <>
+struct JsonCodec<AudioClip> {
+  static void Read(JsonIn& in, AudioClip& out);  // by its name; fails when there is none
+};
+
+}  // namespace engine

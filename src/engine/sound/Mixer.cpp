@@ -1,0 +1,169 @@
+#include "engine/sound/Mixer.h"
+
+#include <AL/alext.h>
+#include <climits>
+#include <cmath>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+namespace {
+
+Mixer* g_mixer = nullptr;
+
+template <class Function>
+Function Extension(ALCdevice* device, const char* name) {
+  return reinterpret_cast<Function>(alcGetProcAddress(device, name));
+}
+
+// The system's sound libraries write to the terminal when a machine has no sound.
+template <class Call>
+auto Quietly(Call call) {
+  int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
+  dup2(nowhere, STDERR_FILENO);
+  close(nowhere);
+  auto result = call();
+  dup2(terminal, STDERR_FILENO);
+  close(terminal);
+  return result;
+}
+
+void SetVoice(ALuint name, const AudioSource& source, bool once) {
+  float pan = std::clamp(source.GetPan(), -1.f, 1.f);
+  // Both sides wander towards one ear, where they would add up to more than they were.
+  float gain = std::clamp(source.GetVolume(), 0.f, 1.f) / (1 + 0.414f * std::abs(pan));
+  float angles[] = {float(M_PI) * (1 - 2 * pan) / 6, float(M_PI) * (-1 - 2 * pan) / 6};
+  alSourcef(name, AL_GAIN, source.IsMuted() ? 0 : gain);
+  alSourcef(name, AL_PITCH, std::clamp(source.GetPitch(), 0.01f, 8.f));
+  alSourcefv(name, AL_STEREO_ANGLES, angles);
+  alSourcei(name, AL_LOOPING, source.IsLooping() && !once);
+}
+
+}  // namespace
+
+Mixer* Mixer::Find() { return g_mixer; }
+
+Mixer::Mixer(Output output) {
+  if (g_mixer) throw std::logic_error("there is a mixer already");
+  Open(output);
+  g_mixer = this;
+  World::Get().AddStage(FrameStage::Sound, Bind(this, [this] { OnFrame(); }));
+}
+
+Mixer::~Mixer() {
+  g_mixer = nullptr;
+  m_voices.clear();
+  m_buffers.clear();
+  alcMakeContextCurrent(nullptr);
+  if (m_context) alcDestroyContext(m_context);
+  if (m_device) alcCloseDevice(m_device);
+}
+
+void Mixer::Open(Output output) {
+  if (output == Output::Speakers) {
+    m_device = Quietly([] { return alcOpenDevice(nullptr); });
+    if (!m_device) LogInfo("no speakers were found");
+  }
+  m_hasSpeakers = m_device;
+  std::vector<ALCint> settings{ALC_HRTF_SOFT, ALC_FALSE, ALC_FREQUENCY, kRate};
+  if (!m_hasSpeakers) {
+    m_device = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT")(nullptr);
+    settings.insert(settings.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+  }
+  settings.push_back(0);
+  m_context = Quietly([&] { return alcCreateContext(m_device, settings.data()); });
+  if (!alcMakeContextCurrent(m_context)) throw std::runtime_error("the sound library can't mix");
+}
+
+void Mixer::SetPaused(bool paused) {
+  if (std::exchange(m_paused, paused) == paused || !m_hasSpeakers) return;
+  const char* name = paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+  if (auto call = Extension<LPALCDEVICEPAUSESOFT>(m_device, name)) call(m_device);
+}
+
+// ---------- what is played
+
+void Mixer::Play(AudioSource& source, const AudioClip& clip, float delay) {
+  std::erase_if(m_voices, [&](Voice& voice) { return !voice.once && voice.source == &source; });
+  Add({&source, clip, World::Get().GetTime() + delay, false, {}});
+}
+
+void Mixer::PlayOnce(AudioSource& source, const AudioClip& clip) { Add({&source, clip, 0, true, {}}); }
+
+void Mixer::Stop(AudioSource& source) {
+  std::erase_if(m_voices, [&](Voice& voice) { return voice.source == &source; });
+}
+
+void Mixer::Add(Voice voice) {
+  if (!voice.clip) return;
+  FindBuffer(voice.clip);  // so that it is ready soon
+  m_voices.push_back(std::move(voice));
+  if (m_voices.size() <= kMaxVoices) return;
+  m_voices.erase(std::ranges::max_element(
+      m_voices, {}, [](const Voice& own) { return own.source ? own.source->GetPriority() : INT_MAX; }));
+}
+
+ALuint Mixer::FindBuffer(const AudioClip& clip) {
+  Buffer& buffer = m_buffers[clip];
+  if (buffer.samples) return buffer.samples;
+  if (!buffer.decoding.valid()) {
+    buffer.decoding = std::async(std::launch::async, [clip] { return DecodeClip(*clip.operator->()); });
+  }
+  if (buffer.decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return 0;
+  Samples decoded = buffer.decoding.get();
+  alGenBuffers(1, buffer.samples.Receive());
+  alBufferData(buffer.samples, AL_FORMAT_STEREO16, decoded.values.data(),
+               ALsizei(decoded.values.size() * sizeof(short)), decoded.rate);
+  return buffer.samples;
+}
+
+void Mixer::WaitForClips() {
+  for (auto& [clip, buffer] : m_buffers)
+    if (buffer.decoding.valid()) buffer.decoding.wait();
+}
+
+// ---------- the frame
+
+void Mixer::OnFrame() {
+  m_mix.clear();
+  if (m_paused) return;
+  std::erase_if(m_voices, [&](Voice& voice) { return !Advance(voice); });
+  // Effects stay ready for the next time; music is too large for that.
+  std::erase_if(m_buffers, [&](auto& own) {
+    return own.first->length > 10 && std::ranges::find(m_voices, own.first, &Voice::clip) == m_voices.end();
+  });
+  if (!m_hasSpeakers) MixInSilence();
+}
+
+bool Mixer::Advance(Voice& voice) {
+  if (!voice.source || !voice.source->IsRunning()) return false;
+  if (voice.sounding) {
+    ALint state = 0;
+    alGetSourcei(voice.sounding, AL_SOURCE_STATE, &state);
+    if (state == AL_STOPPED) return false;
+    SetVoice(voice.sounding, *voice.source, voice.once);
+    return true;
+  }
+  ALuint buffer = FindBuffer(voice.clip);
+  if (!buffer || World::Get().GetTime() < voice.at) return true;
+  alGenSources(1, voice.sounding.Receive());
+  alSourcei(voice.sounding, AL_BUFFER, ALint(buffer));
+  SetVoice(voice.sounding, *voice.source, voice.once);
+  alSourcePlay(voice.sounding);
+  return true;
+}
+
+void Mixer::MixInSilence() {
+  // A test may let an hour pass in one frame; after a minute all sounds are over or repeat themselves.
+  m_samplesOwed += std::min(World::Get().GetFrameTime(), 60.f) * double(kRate);
+  auto samples = std::size_t(m_samplesOwed);
+  m_samplesOwed -= double(samples);
+  m_mix.resize(samples * 2);
+  static auto render = Extension<LPALCRENDERSAMPLESSOFT>(m_device, "alcRenderSamplesSOFT");
+  render(m_device, m_mix.data(), ALCsizei(samples));
+}
+
+}  // namespace engine
