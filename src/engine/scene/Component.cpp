@@ -49,7 +49,7 @@ const ComponentHandler* ComponentType::FindHandler(std::string_view wanted) cons
 void Component::SetEnabled(bool enabled) {
   if (m_enabled == enabled) return;
   m_enabled = enabled;
-  World::NoteChange();
+  World::NoteTreeChange();
   if (enabled) {
     if (m_object->IsRunning()) m_object->RunComponents();
   } else if (std::exchange(m_running, false)) {

@@ -50,6 +50,7 @@ template <class... Args>
 struct JsonCodec<Event<Args...>> {
   static void Read(JsonIn& in, Event<Args...>& out) {
     out.m_named.clear();
+    if (in.TakeNull()) return;
     if (!in.IsArray()) return out.m_named.push_back(FindHandler(in));
     in.BeginArray();
     while (in.NextElement()) out.m_named.push_back(FindHandler(in));

@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "engine/scene/Colors.h"
+
 namespace engine {
 namespace {
 
@@ -66,10 +68,14 @@ void JsonCodec<Vec3>::Read(JsonIn& in, Vec3& out) {
 
 void JsonCodec<Color>::Read(JsonIn& in, Color& out) {
   std::string text = in.Text();
+  if (!text.starts_with('#')) {
+    auto named = FindColor(text);
+    if (!named) in.Fail("there is no colour \"" + text + "\"");
+    return void(out = *named);
+  }
   unsigned value = 0;
   auto end = text.data() + text.size();
-  bool read = text.starts_with('#') && (text.size() == 7 || text.size() == 9) &&
-              std::from_chars(text.data() + 1, end, value, 16).ptr == end;
+  bool read = (text.size() == 7 || text.size() == 9) && std::from_chars(text.data() + 1, end, value, 16).ptr == end;
   if (!read) in.Fail("\"" + text + "\" is no colour like #RRGGBB or #RRGGBBAA");
   out = text.size() == 7 ? Color::Rgb(int(value)) : Color::Rgb(int(value >> 8), float(value & 255) / 255);
 }

@@ -31,7 +31,7 @@ V Lerp(V a, V b, float t) {
   return a + (b - a) * t;
 }
 
-// Parts from 0 to 1; in files "#RRGGBB" or "#RRGGBBAA".
+// Parts from 0 to 1; in files "#RRGGBB", "#RRGGBBAA" or a name (Colors.h).
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;
   static constexpr Color Rgb(int rgb, float alpha = 1) {
@@ -68,6 +68,7 @@ struct Matrix {
     return {Turn(inner.right), Turn(inner.up), Turn(inner.forward), *this * inner.origin};
   }
   Matrix Inverse() const;  // of what is pressed flat: the best that can be said
+  friend bool operator==(const Matrix&, const Matrix&) = default;
 };
 
 template <>

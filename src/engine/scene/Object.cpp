@@ -80,7 +80,7 @@ std::unique_ptr<Object> Object::CopyTree(CopyMap& map) const {
   return copy;
 }
 
-std::unique_ptr<Object> Object::CopyAsTemplate(const Object& original) {
+std::unique_ptr<Object> Object::CopyAsTemplate(const Object& original, CopyMap* copies) {
   CopyMap map;
   auto copy = original.CopyTree(map);
   copy->Visit([&](const Object& part) {
@@ -88,6 +88,7 @@ std::unique_ptr<Object> Object::CopyAsTemplate(const Object& original) {
       for (auto* type = &component->GetType(); type; type = type->base)
         for (auto& field : type->fields) field.relink(*component, map);
   });
+  if (copies) *copies = std::move(map);
   return copy;
 }
 
@@ -115,7 +116,7 @@ std::unique_ptr<Object> Object::Detach() {
   siblings.erase(place);
   m_parent = nullptr;
   m_scene = nullptr;
-  World::NoteChange();
+  World::NoteTreeChange();
   return self;
 }
 
@@ -123,7 +124,7 @@ void Object::Adopt(std::unique_ptr<Object> child, bool first) {
   child->m_parent = this;
   child->Moved();
   m_children.insert(first ? m_children.begin() : m_children.end(), std::move(child));
-  World::NoteChange();
+  World::NoteTreeChange();
 }
 
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
@@ -157,7 +158,7 @@ void Object::SetSiblingIndex(int index) {
   auto at = siblings.begin();
   if (from < to) std::rotate(at + from, at + from + 1, at + to + 1);
   if (from > to) std::rotate(at + to, at + from, at + from + 1);
-  World::NoteChange();
+  World::NoteTreeChange();
 }
 
 bool Object::IsWithin(const Object* ancestor) const {
@@ -195,7 +196,7 @@ void Object::SetActive(bool active) {
 void Object::UpdateRunning() {
   bool running = m_active && !m_gone && (m_parent ? m_parent->m_running : m_scene != nullptr);
   if (running == m_running) return;
-  World::NoteChange();
+  World::NoteTreeChange();
   running ? Run() : Halt();
 }
 
@@ -269,7 +270,7 @@ Component* Object::Add(const ComponentType& type) {
   Component* component = m_components.back().get();
   component->m_object = this;
   if (m_running) RunComponents();
-  World::NoteChange();
+  World::NoteTreeChange();
   return component;
 }
 
@@ -284,7 +285,7 @@ void Object::Remove(Component* component) {
   auto gone = std::move(*place);
   m_components.erase(place);
   if (World::Exists()) World::Get().m_goneComponents.push_back(std::move(gone));
-  World::NoteChange();
+  World::NoteTreeChange();
 }
 
 // ---------- its place

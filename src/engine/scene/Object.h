@@ -30,7 +30,7 @@ class Object final : public Living {
   }
 
   // For those who read scene files.
-  static std::unique_ptr<Object> CopyAsTemplate(const Object& original);
+  static std::unique_ptr<Object> CopyAsTemplate(const Object& original, CopyMap* copies = nullptr);
   static Object* AddToTemplate(Object& parent, std::unique_ptr<Object> child);
   static Object* Enter(std::unique_ptr<Object> root);  // into the active scene
 

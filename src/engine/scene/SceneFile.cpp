@@ -1,30 +1,85 @@
 #include "engine/scene/SceneFile.h"
 
-#include <deque>
 #include <fmt/format.h>
 #include <map>
 
 #include "engine/platform/Files.h"
+#include "engine/scene/Colors.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/SceneText.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 
+namespace {
+
+using Settings = std::vector<std::pair<std::string, std::string>>;  // with their values as JSON
+
+const std::string* Find(const Settings& settings, std::string_view name) {
+  for (auto& [key, value] : settings)
+    if (key == name) return &value;
+  return nullptr;
+}
+
+struct FieldValue {
+  Component* component;
+  int line;
+  std::string_view type;
+  std::string name, value;
+};
+
+struct SceneData {
+  std::vector<std::unique_ptr<Object>> roots;
+  Settings parameters;           // with their defaults
+  std::vector<FieldValue> open;  // fields that a parameter has a say in
+};
+const SceneData& LoadTemplateFile(const std::string& name);
+
+// Puts values in the place of parameters: "$text" as a whole, "$palette.tab" as a part of a text.
+template <class ValueOf>
+std::string FillIn(std::string value, const ValueOf& valueOf) {
+  for (std::size_t at = 0; (at = value.find('$', at)) != std::string::npos;) {
+    std::size_t end = at + 1;
+    while (end < value.size() && std::isalpha(static_cast<unsigned char>(value[end]))) ++end;
+    if (end == at + 1) {  // an amount of dollars
+      ++at;
+      continue;
+    }
+    std::string filled = valueOf(value.substr(at + 1, end - at - 1));
+    if (value[at - 1] == '"' && value[end] == '"') {
+      --at, ++end;
+    } else if (filled.starts_with('"')) {
+      filled = filled.substr(1, filled.size() - 2);
+    }
+    value.replace(at, end - at, filled);
+    at += filled.size();
+  }
+  return value;
+}
+
+}  // namespace
+
 // Makes the objects first and sets the fields then, so that a field may name what stands further down.
 class SceneReader {
  public:
-  static std::vector<std::unique_ptr<Object>> Read(const std::string& text, const std::string& file) {
+  static SceneData Read(const std::string& text, const std::string& file) {
     SceneReader reader;
-    std::vector<std::unique_ptr<Object>> roots;
+    SceneData& made = reader.m_made;
     try {
-      for (auto& line : ParseSceneText(text)) roots.push_back(reader.MakeRoot(line));
-      for (auto& [component, line] : reader.m_components) SetFields(*component, *line);
-      for (auto& root : roots) CheckLinks(*root);
+      auto lines = ParseSceneText(text);
+      for (auto& line : lines)
+        for (auto& [key, value] : line.settings)
+          if (key.starts_with('$')) made.parameters.emplace_back(key.substr(1), value);
+      for (auto& line : lines) {
+        made.roots.push_back(Make(line, reader.m_fields));
+        reader.Fill(*made.roots.back(), line);
+      }
+      for (auto& field : reader.m_fields) reader.SetField(field);
+      for (auto& root : made.roots) CheckLinks(*root);
     } catch (const SceneError& error) {
       throw SceneError(file + ": " + error.what());
     }
-    return roots;
+    return std::move(made);
   }
 
  private:
@@ -32,15 +87,8 @@ class SceneReader {
     throw SceneError(fmt::format("line {}: {}", line, what));
   }
 
-  std::unique_ptr<Object> MakeRoot(const ObjectLine& line) {
-    m_lines.push_back(line);  // the fields are set later from it
-    const ObjectLine& kept = m_lines.back();
-    auto object = Make(kept);
-    Fill(*object, kept);
-    return object;
-  }
-
-  static std::unique_ptr<Object> Make(const ObjectLine& line) {
+  // A template's parameters are set with the fields of this file, whose objects they may name.
+  static std::unique_ptr<Object> Make(const ObjectLine& line, std::vector<FieldValue>& fields) {
     if (line.isPart) Fail(line.line, "\"" + line.name + "\" is part of no template here");
     if (line.templateName.empty()) {
       auto object = Object::MakeTemplate(line.name);
@@ -50,8 +98,22 @@ class SceneReader {
     if (!TemplateExists(line.templateName)) {
       Fail(line.line, fmt::format("{}: there is no template \"{}\"", line.name, line.templateName));
     }
-    auto object = Object::CopyAsTemplate(LoadTemplate(line.templateName));
+    const SceneData& from = LoadTemplateFile(line.templateName);
+    CopyMap copies;
+    auto object = Object::CopyAsTemplate(*from.roots.front(), &copies);
     object->SetName(line.name);
+    for (auto field : from.open) {
+      bool changed = false;
+      field.value = FillIn(field.value, [&](const std::string& name) {
+        const std::string* given = Find(line.settings, name);
+        changed |= given != nullptr;
+        return given ? *given : *Find(from.parameters, name);
+      });
+      if (!changed) continue;
+      field.component = static_cast<Component*>(copies.at(field.component));
+      field.line = line.line;
+      fields.push_back(std::move(field));
+    }
     return object;
   }
 
@@ -63,7 +125,8 @@ class SceneReader {
       Component* component = nullptr;
       for (auto& own : object.GetComponents())
         if (&own->GetType() == type) component = own.get();
-      m_components.emplace_back(component ? component : object.Add(*type), &part);
+      if (!component) component = object.Add(*type);
+      for (auto& [name, value] : part.fields) m_fields.push_back({component, part.line, type->name, name, value});
     }
     for (auto& child : line.children) {
       if (child.isPart) {
@@ -71,7 +134,7 @@ class SceneReader {
         if (!part) Fail(child.line, fmt::format("{}: the template has no \"{}\"", line.name, child.name));
         Fill(*part, child);
       } else {
-        Object* made = Object::AddToTemplate(object, Make(child));
+        Object* made = Object::AddToTemplate(object, Make(child, m_fields));
         Fill(*made, child);
       }
     }
@@ -116,7 +179,9 @@ class SceneReader {
         complain("\"" + word + "\" says nothing about a place");
       }
     }
+    const Settings* parameters = line.templateName.empty() ? nullptr : &LoadTemplateFile(line.templateName).parameters;
     for (auto& [key, value] : line.settings) {
+      if (key.starts_with('$') || (parameters && Find(*parameters, key))) continue;
       try {
         if (key == "scale") {
           auto scale = FromJson<Vec3>(value, JsonIn::Strict);
@@ -135,7 +200,8 @@ class SceneReader {
           if (n.size() != 4) complain("anchors takes four numbers");
           rect->SetAnchors({n[0], n[1]}, {n[2], n[3]});
         } else {
-          complain("there is no \"" + key + "\" of a place");
+          complain(parameters ? "neither the template nor a place has a \"" + key + "\""
+                              : "there is no \"" + key + "\" of a place");
         }
       } catch (const JsonError& error) {
         complain(key + ": " + error.what());
@@ -143,20 +209,27 @@ class SceneReader {
     }
   }
 
-  static void SetFields(Component& component, const ComponentLine& line) {
-    for (auto& [name, value] : line.fields) {
-      std::string where = fmt::format("{}: {}.{}", component.GetObject().GetName(), line.name, name);
-      auto* field = component.GetType().FindField(name);
-      if (!field) Fail(line.line, where + ": there is no such field");
-      try {
-        JsonIn in(value, JsonIn::Strict);
-        in.context = &component.GetObject();
-        field->read(in, component);
-      } catch (const JsonError& error) {
-        Fail(line.line, where + ": " + error.what());
-      } catch (const SceneError& error) {
-        Fail(line.line, where + ": " + error.what());
-      }
+  void SetField(const FieldValue& set) {
+    Component& component = *set.component;
+    std::string where = fmt::format("{}: {}.{}", component.GetObject().GetName(), set.type, set.name);
+    auto* field = component.GetType().FindField(set.name);
+    if (!field) Fail(set.line, where + ": there is no such field");
+    bool open = false;
+    std::string value = FillIn(set.value, [&](const std::string& name) {
+      const std::string* parameter = Find(m_made.parameters, name);
+      if (!parameter) Fail(set.line, where + ": there is no parameter $" + name);
+      open = true;
+      return *parameter;
+    });
+    if (open) m_made.open.push_back(set);
+    try {
+      JsonIn in(value, JsonIn::Strict);
+      in.context = &component.GetObject();
+      field->read(in, component);
+    } catch (const JsonError& error) {
+      Fail(set.line, where + ": " + error.what());
+    } catch (const SceneError& error) {
+      Fail(set.line, where + ": " + error.what());
     }
   }
 
@@ -171,48 +244,53 @@ class SceneReader {
     });
   }
 
-  std::deque<ObjectLine> m_lines;
-  std::vector<std::pair<Component*, const ComponentLine*>> m_components;
+  SceneData m_made;
+  std::vector<FieldValue> m_fields;
 };
 
 std::vector<std::unique_ptr<Object>> ReadSceneText(const std::string& text, const std::string& file) {
-  return SceneReader::Read(text, file);
+  return SceneReader::Read(text, file).roots;
 }
 
 // ---------- files
 
 namespace {
 
-std::map<std::string, std::unique_ptr<Object>>& Templates() {
-  static std::map<std::string, std::unique_ptr<Object>> all;  // none while it is being loaded
+std::map<std::string, SceneData>& Templates() {
+  static std::map<std::string, SceneData> all;  // without a root while it is being loaded
   return all;
+}
+
+const SceneData& LoadTemplateFile(const std::string& name) {
+  auto& all = Templates();
+  if (auto found = all.find(name); found != all.end()) {
+    if (found->second.roots.empty()) throw SceneError("the template \"" + name + "\" holds itself");
+    return found->second;
+  }
+  auto text = ReadResource("templates/" + name, {".scene"});
+  if (!text) throw SceneError("there is no template \"" + name + "\"");
+  auto place = all.try_emplace(name).first;
+  try {
+    SceneData made = SceneReader::Read(*text, "templates/" + name);
+    if (made.roots.size() != 1) throw SceneError("templates/" + name + ": a template has one root");
+    place->second = std::move(made);
+  } catch (...) {
+    all.erase(place);
+    throw;
+  }
+  return place->second;
 }
 
 }  // namespace
 
 bool TemplateExists(const std::string& name) { return FindResource("templates/" + name, {".scene"}).has_value(); }
 
-const Object& LoadTemplate(const std::string& name) {
-  auto& all = Templates();
-  if (auto found = all.find(name); found != all.end()) {
-    if (!found->second) throw SceneError("the template \"" + name + "\" holds itself");
-    return *found->second;
-  }
-  auto text = ReadResource("templates/" + name, {".scene"});
-  if (!text) throw SceneError("there is no template \"" + name + "\"");
-  auto place = all.emplace(name, nullptr).first;
-  try {
-    auto roots = ReadSceneText(*text, "templates/" + name);
-    if (roots.size() != 1) throw SceneError("templates/" + name + ": a template has one root");
-    place->second = std::move(roots.front());
-  } catch (...) {
-    all.erase(place);
-    throw;
-  }
-  return *place->second;
-}
+const Object& LoadTemplate(const std::string& name) { return *LoadTemplateFile(name).roots.front(); }
 
-void ForgetTemplates() { Templates().clear(); }
+void ForgetTemplates() {
+  Templates().clear();
+  ForgetColors();
+}
 
 bool SceneFileExists(const std::string& name) { return FindResource("scenes/" + name, {".scene"}).has_value(); }
 

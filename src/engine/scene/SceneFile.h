@@ -12,10 +12,16 @@
 //       .Label                               the dot: a part that the template brought
 //         + Text text="Buy"
 //
+// What a template leaves open it declares on its first line, with a default; who copies it may say otherwise there:
+//
+//   Button: 360x120 $text="" $palette=Blue           in templates/ui/button.scene
+//     + Image color=$palette.base
+//   Buy = ui/button: bottom 0,60 text="Buy" palette=Green
+//
 // After the colon: an anchor word (center is the default; top, left, bottom-right, fill, wide-top, tall-left ...), x,y
 // and WxH, then, where needed: off, plain (an object without a rectangle), pivot=x,y scale=s turn=degrees z=n
-// anchors=x0,y0,x1,y1. Values: a word, "a text", a number, 1,2,3, [a, b], #RRGGBB; `field` alone is true, `!field`
-// false. Fields that a file leaves out keep the default of the class or the template.
+// anchors=x0,y0,x1,y1. Values: a word, "a text", a number, 1,2,3, [a, b], #RRGGBB or a named colour (Colors.h);
+// `field` alone is true, `!field` false. Fields that a file leaves out keep the default of the class or the template.
 //
 // What is misspelt, of a wrong type, or a link that is missing is refused with file, line, object and field.
 #pragma once
@@ -34,7 +40,7 @@ struct SceneError : std::runtime_error {
 // The root of templates/<name>.scene, loaded once and shared. Copy it with Object::Copy.
 const Object& LoadTemplate(const std::string& name);
 bool TemplateExists(const std::string& name);
-// Scenes and templates are read anew when they are next asked for.
+// Templates and named colours are read anew when they are next asked for.
 void ForgetTemplates();
 
 bool SceneFileExists(const std::string& name);

@@ -8,7 +8,7 @@ namespace {
 World* g_world = nullptr;
 }
 
-long World::s_changes = 0;
+long World::s_changes = 0, World::s_treeChanges = 0;
 
 World::World() {
   if (g_world) throw std::logic_error("there is a world already");

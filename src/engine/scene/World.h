@@ -53,6 +53,9 @@ class World {
   // Grows with whatever can be seen: who drew at this count need not draw again.
   static long GetChangeCount() { return s_changes; }
   static void NoteChange() { ++s_changes; }
+  // The same for the order of objects, their switches and their components only.
+  static long GetTreeChangeCount() { return s_treeChanges; }
+  static void NoteTreeChange() { ++s_changes, ++s_treeChanges; }
 
   // ---------- scenes
   // Replaces all scenes in the next frame; none when there is no such scene. The old ones go after the scene-loaded
@@ -86,7 +89,7 @@ class World {
   void Free();
   void Tell(const std::function<void(Component&)>& call);
 
-  static long s_changes;
+  static long s_changes, s_treeChanges;
   std::vector<std::unique_ptr<Scene>> m_scenes;  // the first holds what survives
   Scene* m_activeScene = nullptr;
   std::shared_ptr<SceneLoad> m_loading;

@@ -70,6 +70,9 @@ Shop: fill
 
 TEST_F(SceneFileTest, RefusesWhatIsWrongWithFileObjectAndField) {
   Write("templates/loop", "Loop\n  Inner = loop\n");
+  Write("templates/tinted", "Tinted: $palette=Blue\n  Inner\n    + Probe color=$palette.tab\n");
+  SaveFile(folder / "colors.json", R"({"Blue": {"tab": "#0000FF"}})");
+  SetResourceFolder(folder);
   std::pair<const char*, const char*> cases[] = {
       {"Shop\n  + Probe nummer=1", "shop: line 2: Shop: Probe.nummer: there is no such field"},
       {"Shop\n  + Probe number=many", "shop: line 2: Shop: Probe.number: expected a whole number"},
@@ -82,7 +85,12 @@ TEST_F(SceneFileTest, RefusesWhatIsWrongWithFileObjectAndField) {
       {"Shop\n  Buy = ui/button\n    .Lable", "shop: line 3: Buy: the template has no \"Lable\""},
       {"Shop: middle", "shop: line 1: Shop: \"middle\" says nothing about a place"},
       {"Shop: tilt=3", "shop: line 1: Shop: there is no \"tilt\" of a place"},
-      {"Shop\n  + Probe color=red", "shop: line 2: Shop: Probe.color: \"red\" is no colour like #RRGGBB or #RRGGBBAA"},
+      {"Shop\n  + Probe color=red", "shop: line 2: Shop: Probe.color: there is no colour \"red\""},
+      {"Shop\n  + Probe color=#red",
+       "shop: line 2: Shop: Probe.color: \"#red\" is no colour like #RRGGBB or #RRGGBBAA"},
+      {"Shop\n  + Probe color=$tint", "shop: line 2: Shop: Probe.color: there is no parameter $tint"},
+      {"Buy = ui/button: colour=Red", "shop: line 1: Buy: neither the template nor a place has a \"colour\""},
+      {"Buy = tinted: palette=Rot", "shop: line 1: Inner: Probe.color: there is no colour \"Rot.tab\""},
       {"Shop\n  + Probe list=[Shop", "shop: line 2: a list has no end"},
       {"A = loop", "shop: templates/loop: the template \"loop\" holds itself"},
   };
@@ -94,6 +102,38 @@ TEST_F(SceneFileTest, RefusesWhatIsWrongWithFileObjectAndField) {
       EXPECT_STREQ(error.what(), complaint);
     }
   }
+}
+
+TEST_F(SceneFileTest, TemplatesTakeParametersAndPassThemOn) {
+  SaveFile(folder / "colors.json", R"({"Night": "#000080", "Blue": {"tab": "#0000FF"}, "Red": {"tab": "#FF0000"}})");
+  Write("templates/label", "Label: $count=1 $color=Night@50\n  + Probe number=$count color=$color\n");
+  Write("templates/price", R"(Price: $palette=Blue $count=2 $press=null
+  + Probe pressed=$press friend=Price
+  Left = label: count=$count color=$palette.tab
+  Right = label: count=$count
+)");
+  Write("scenes/shop", R"(Shop
+  + Probe
+  Usual = price
+  Other = price: 10,20 palette=Red count=5 press=Press
+    .Right
+      + Probe number=6
+)");
+  world.LoadScene("shop");
+  world.Step(0.1f);
+  auto see = [&](const char* price, const char* label) {
+    auto* probe = world.Find(price)->FindChild(label)->Get<Probe>();
+    return std::pair(probe->m_number, probe->m_color);
+  };
+  EXPECT_EQ(see("Usual", "Left"), std::pair(2, Color::Rgb(0x0000FF)));
+  EXPECT_EQ(see("Usual", "Right"), std::pair(2, Color::Rgb(0x000080, 0.5f)));
+  EXPECT_EQ(see("Other", "Left"), std::pair(5, Color::Rgb(0xFF0000)));
+  EXPECT_EQ(see("Other", "Right"), std::pair(6, Color::Rgb(0x000080, 0.5f)));
+  auto* other = world.Find("Other")->Get<Probe>();
+  EXPECT_EQ(other->m_friend, &other->GetObject()) << "a template's own names hold whatever its copy is called";
+  TakeTold();
+  other->m_pressed.Raise();
+  EXPECT_THAT(TakeTold(), ElementsAre("Other press")) << "the nearest that has the handler";
 }
 
 TEST_F(SceneFileTest, AReplacedSceneLivesUntilTheLoadedCallsHaveReturned) {
