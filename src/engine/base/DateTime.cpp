@@ -113,6 +113,11 @@ DateTime DeviceUtcNow() {
 void HoldDeviceClock(std::optional<DateTime> utc) { g_held = utc; }
 bool IsDaylightSaving(DateTime utc) { return LocalTime(utc).tm_isdst > 0; }
 
+void JsonCodec<DateTime>::Write(std::string& out, const DateTime& value) {
+  if (!RichJson::isOn) return WriteJsonText(out, value.ToIso());
+  WriteJson(out, OrderedMap<std::string, std::int64_t>{{RichJson::kDate, (value - DateTime::FromUnix(0)).ticks}});
+}
+
 void JsonCodec<DateTime>::Read(JsonIn& in, DateTime& out) {
   if (in.TakeNull()) return void(out = DateTime());
   std::string text = in.Text();

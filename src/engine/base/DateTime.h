@@ -91,7 +91,7 @@ bool IsDaylightSaving(DateTime utc);
 template <>
 struct JsonCodec<DateTime> {
   static void Read(JsonIn& in, DateTime& out);
-  static void Write(std::string& out, const DateTime& value) { WriteJsonText(out, value.ToIso()); }
+  static void Write(std::string& out, const DateTime& value);
 };
 
 }  // namespace engine

@@ -35,6 +35,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/base/ForEach.h"
@@ -82,6 +83,18 @@ void WriteJsonText(std::string& out, std::string_view text);
 void WriteJsonNumber(std::string& out,
                      double number);  // the shortest text that reads back the same, with ".0" if whole
 void WriteJsonNumber(std::string& out, float number);
+
+// While one lives, what is written says more than JSON needs: enumerations by name, dates marked as such. See MsgPack.h.
+struct RichJson {
+  static constexpr const char* kDate = "\x01" "date";
+  static inline thread_local bool isOn = false;
+  RichJson() : m_before(std::exchange(isOn, true)) {}
+  ~RichJson() { isOn = m_before; }
+  RichJson(const RichJson&) = delete;
+
+ private:
+  bool m_before;
+};
 
 // ---------- how the macros work
 template <class M>
@@ -192,7 +205,9 @@ struct JsonCodec {
       if (!in.IsText()) return void(out = T(in.Integer(INT32_MIN, UINT32_MAX)));
       std::string name = in.Text();
       if (auto value = EnumFromName<T>(name)) return void(out = *value);
-      in.Fail("there is no value named \"" + name + "\"");
+      if (in.IsStrict() || name.find_first_not_of("-0123456789") != std::string::npos || name.empty())
+        in.Fail("there is no value named \"" + name + "\"");
+      out = T(in.Integer(INT32_MIN, UINT32_MAX));
     } else if constexpr (std::is_same_v<T, bool>) {
       out = in.TakeNull() ? false : in.Bool();
     } else if constexpr (std::is_integral_v<T>) {
@@ -215,6 +230,8 @@ struct JsonCodec {
     } else if constexpr (std::is_floating_point_v<T>) {
       WriteJsonNumber(out, value);
     } else {
+      if constexpr (std::is_enum_v<T>)
+        if (auto name = RichJson::isOn ? EnumName(value) : ""; !name.empty()) return WriteJsonText(out, name);
       out += std::to_string(std::int64_t(value));
     }
   }

@@ -17,7 +17,7 @@ struct RDMission : BaseEntityDocument {
   bool AllOrNothing = false;
   int Action = 0;  // one of the above, or an action of the game
   std::string DepotReference;
-  std::vector<std::string> ReferencesForMission;
+  Refs<RDStage> ReferencesForMission;  // none: every stage
   JSON_LISTED_FROM(BaseEntityDocument)
 };
 

@@ -1,0 +1,10 @@
+# The reference data that ships with the game: content/tables/, checked and joined into build/assets/ReferenceData.json.
+file(GLOB TABLE_FILES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/tables/*.json)
+add_custom_command(
+  OUTPUT ${CMAKE_BINARY_DIR}/tables.done
+  DEPENDS lumora_tables ${TABLE_FILES} ${ASSETS}/art.done
+  COMMAND lumora_tables ${CMAKE_SOURCE_DIR}/content/tables ${ASSETS}/ReferenceData.json ${ASSETS}/sprites.json
+  COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/tables.done
+  COMMENT "Joining the tables"
+  VERBATIM)
+add_custom_target(tables ALL DEPENDS ${CMAKE_BINARY_DIR}/tables.done)

@@ -1,0 +1,115 @@
+#include "refdata/join/TableJoiner.h"
+
+#include <fmt/format.h>
+
+#include "refdata/records/AllRecords.h"
+
+namespace {
+
+struct Kind {
+  std::string_view className;
+  void (*check)(engine::JsonIn& in, ReferenceNotes& notes);
+};
+
+// Names that a record holds as plain texts, because what they name depends on another field or on code outside.
+template <class T>
+void NoteOthers(const T&, ReferenceNotes&) {}
+void NoteOthers(const RDRewardGroup& group, ReferenceNotes& notes) {
+  for (auto& reward : group.Rewards) notes.Note("Rewards", reward.ItemName, {kRecordName<RDItem>});
+}
+void NoteOthers(const RDEventTicketItem& ticket, ReferenceNotes& notes) {
+  notes.Note("itemReference", ticket.itemReference, {ticket.eventDepot});
+}
+
+template <class T>
+Kind KindOf() {
+  return {kRecordName<T>, [](engine::JsonIn& in, ReferenceNotes& notes) {
+            T record;
+            ReadJson(in, record);
+            NoteOthers(record, notes);
+          }};
+}
+
+const engine::OrderedMap<std::string, Kind>& Kinds() {
+#define KIND_(table, Record, ...) {#table, KindOf<Record>()},
+  static const engine::OrderedMap<std::string, Kind> kinds = {REFDATA_TABLES(KIND_, KIND_)};
+  return kinds;
+}
+
+}  // namespace
+
+void TableJoiner::Add(const std::string& table, std::string text) {
+  m_current = table;
+  if (!Kinds().contains(table)) return m_complaints.push_back(table + ": there is no such table");
+  try {
+    engine::JsonIn in(std::move(text), engine::JsonIn::Strict);
+    std::string_view reference;
+    in.BeginObject();
+    while (in.NextMember(reference)) {
+      engine::JsonValue fields;
+      ReadJson(in, fields);
+      AddRecord(table, std::string(reference), std::move(fields));
+    }
+  } catch (const engine::JsonError& error) {
+    m_complaints.push_back(fmt::format("{}: {}", table, error.what()));
+  }
+}
+
+// Two records of one reference, for two versions of the game, stand under two names and say "reference" themselves.
+void TableJoiner::AddRecord(const std::string& table, std::string reference, engine::JsonValue fields) {
+  m_current = fmt::format("{}: {}", table, reference);
+  auto& kind = Kinds().at(table);
+  engine::JsonValue altValues = engine::JsonValue::array();
+  if (auto found = fields.find("alt_values"); found != fields.end()) {
+    altValues = *found;
+    fields.erase("alt_values");
+  }
+  engine::JsonValue document = {{"reference", reference}};
+  document.update(fields);
+  if (!m_names[std::string(kind.className)].insert(document["reference"]).second && !fields.contains("reference"))
+    m_complaints.push_back(m_current + ": stands twice");
+  try {
+    engine::JsonIn in(engine::JsonText(document), engine::JsonIn::Strict);
+    in.context = static_cast<ReferenceNotes*>(this);
+    kind.check(in, *this);
+  } catch (const engine::JsonError& error) {
+    m_complaints.push_back(fmt::format("{}: {}", m_current, error.what()));
+  }
+  m_tables[table].push_back({{"document", std::move(document)}, {"alt_values", std::move(altValues)}});
+}
+
+void TableJoiner::Note(std::string where, std::string_view reference, std::vector<std::string_view> kinds) {
+  m_references.push_back(
+      {fmt::format("{}: {}", m_current, where), std::string(reference), {kinds.begin(), kinds.end()}});
+}
+
+void TableJoiner::Know(const std::string& kind, std::set<std::string> names) { m_names[kind].merge(names); }
+
+std::vector<std::string> TableJoiner::Complaints() const {
+  auto complaints = m_complaints;
+  auto exists = [&](const std::string& name, const std::string& kind) {
+    auto known = m_names.find(kind);
+    if (known == m_names.end()) return kind == kRecordName<Art> || kind == kRecordName<Sound>;
+    return known->second.contains(name) || (kind == kRecordName<Art> && name.starts_with("http"));
+  };
+  for (auto& [from, name, kinds] : m_references) {
+    if (std::ranges::any_of(kinds, [&](auto& kind) { return exists(name, kind); })) continue;
+    complaints.push_back(fmt::format("{}: there is no {} \"{}\"", from, fmt::join(kinds, " or "), name));
+  }
+  return complaints;
+}
+
+std::string TableJoiner::Document() const {
+  std::string document = "{";
+  for (auto& [table, kind] : Kinds()) {
+    auto found = m_tables.find(table);
+    if (found == m_tables.end()) continue;
+    // One record a line: a build's document can be compared with that of the one before.
+    document += document.size() > 1 ? ",\n" : "\n";
+    document += fmt::format("\"{}\": {{\"entities\": [", table);
+    for (std::size_t i = 0; i < found->second.size(); ++i)
+      document += (i > 0 ? ",\n" : "\n") + engine::JsonText(found->second[i]);
+    document += "]}";
+  }
+  return document + "}\n";
+}

@@ -1,0 +1,48 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "refdata/join/TableJoiner.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(TableJoiner, JoinsTablesInTheirOrderAndMovesTestValuesBesideTheRecord) {
+  TableJoiner joiner;
+  joiner.Add("Features_2_1", R"({"goals_system": {}, "shop, old": {"reference": "shop", "enabled": false}})");
+  joiner.Add("Stages_2_1", R"({"cove": {"name": "Cove", "alt_values": [{"attribute": "name", "value": "Bay"}]}})");
+  EXPECT_THAT(joiner.Complaints(), IsEmpty());
+  EXPECT_EQ(engine::ParseJsonValue(joiner.Document()), engine::ParseJsonValue(R"({
+    "Stages_2_1": {"entities": [{"document": {"reference": "cove", "name": "Cove"},
+                                 "alt_values": [{"attribute": "name", "value": "Bay"}]}]},
+    "Features_2_1": {"entities": [{"document": {"reference": "goals_system"}, "alt_values": []},
+                                  {"document": {"reference": "shop", "enabled": false}, "alt_values": []}]}})"));
+}
+
+TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
+  struct {
+    const char* table;
+    const char* text;
+    const char* complaint;
+  } cases[] = {
+      {"Stages_1", "{}", "Stages_1: there is no such table"},
+      {"Stages_2_1", "{", "Stages_2_1: Missing a name for object member. (at byte 1)"},
+      {"Stages_2_1", R"({"cove": {"nmae": "Cove"}})", "Stages_2_1: cove: nmae: there is no such field"},
+      {"Stages_2_1", R"({"cove": {"cardOptions": [{"cardCount": "4"}]}})",
+       "Stages_2_1: cove: cardOptions[0].cardCount: expected a whole number"},
+      {"Stages_2_1", R"({"cove": {}, "cove": {}})", "Stages_2_1: cove: stands twice"},
+      {"Stages_2_1", R"({"cove": {"jackpots": ["mini"]}})",
+       "Stages_2_1: cove: jackpots[0]: there is no RDJackpot \"mini\""},
+      {"Stages_2_1", R"({"cove": {"bonusGameRef": "wheel"}})",
+       "Stages_2_1: cove: bonusGameRef: there is no RDPrizeWheel or RDFiftyFifty \"wheel\""},
+      {"RewardGroups_2_1", R"({"coins": {"Rewards": [{"ItemName": "coin"}]}})",
+       "RewardGroups_2_1: coins: Rewards: there is no RDItem \"coin\""},
+      {"StageAssets_2_1", R"({"cove": {"stageBGPath": "stages/cove"}})",
+       "StageAssets_2_1: cove: stageBGPath: there is no Art \"stages/cove\""},
+  };
+  for (auto& c : cases) {
+    TableJoiner joiner;
+    joiner.Know("Art", {"stages/bay"});
+    joiner.Add(c.table, c.text);
+    EXPECT_THAT(joiner.Complaints(), ElementsAre(c.complaint)) << c.text;
+  }
+}
