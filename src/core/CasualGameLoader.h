@@ -1,5 +1,5 @@
-// A queue of loading steps. They run one at a time, in their order; one that fails is counted and reported, and the next
-// one starts.
+// A queue of loading steps. They run one at a time, in their order; one that fails is counted and reported, and the
+// next one starts.
 #pragma once
 #include <deque>
 #include <functional>
@@ -24,15 +24,15 @@ class CasualGameLoader : public engine::Living {
   void RegisterOnLoadComplete(Completion callback) { onLoadComplete = std::move(callback); }
   void LoadNext();
   void OnLoadFunctionCompleted(bool success);
-  void Cancel();   // what runs may still end, but nothing follows
+  void Cancel();  // what runs may still end, but nothing follows
 
-  float PercentComplete() const;   // 0 to 1; the running step counts as done
+  float PercentComplete() const;  // 0 to 1; the running step counts as done
   int StepsRemaining() const { return int(LoadingFunctions.size()); }
   bool HasLoadingStarted() const { return loadHasStarted; }
   bool IsGameReady() const { return loadHasStarted && LoadingFunctions.empty() && !activeLoadingFunction; }
 
   int LoadSequenceFailures = 0;
-  int TotalSteps = 0;   // as many as waited when the last one was added
+  int TotalSteps = 0;  // as many as waited when the last one was added
 
  private:
   struct LoadingFunction {
@@ -49,7 +49,7 @@ class CasualGameLoader : public engine::Living {
   const LogEvent m_logEvent;
   std::deque<LoadingFunction> LoadingFunctions;
   std::optional<LoadingFunction> activeLoadingFunction;
-  std::vector<std::string> cancelledLoadingFunctions;   // by their ids
+  std::vector<std::string> cancelledLoadingFunctions;  // by their ids
   Completion onLoadComplete;
   bool loadHasStarted = false;
   double loadStartTime = 0;
