@@ -37,6 +37,7 @@ struct ComponentField {
   void (*copy)(const Component& from, Component& to);
   void (*relink)(Component&, const CopyMap&);  // lets references inside a copied tree point into the copy
   bool (*isMissing)(const Component&);         // a link that every scene file must set
+  float* (*number)(Component&);                // for animators; none when the field is no float
 };
 struct ComponentHandler {
   std::string_view name;
@@ -118,7 +119,8 @@ struct Relinker<std::vector<T>> {
 template <class Self, auto Member>
 ComponentField MakeComponentField(std::string_view name) {
   if (name.starts_with("m_")) name.remove_prefix(2);
-  return {std::string(name), [](JsonIn& in, Component& to) { ReadJson(in, static_cast<Self&>(to).*Member); },
+  return {std::string(name),
+          [](JsonIn& in, Component& to) { ReadJson(in, static_cast<Self&>(to).*Member); },
           [](const Component& from, Component& to) {
             static_cast<Self&>(to).*Member = static_cast<const Self&>(from).*Member;
           },
@@ -130,6 +132,11 @@ ComponentField MakeComponentField(std::string_view name) {
             auto& field = static_cast<const Self&>(in).*Member;
             if constexpr (kMustBeLinked<std::remove_cvref_t<decltype(field)>>) return !field;
             return false;
+          },
+          [](Component& in) -> float* {
+            auto& field = static_cast<Self&>(in).*Member;
+            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, float>) return &field;
+            return nullptr;
           }};
 }
 template <class Self>

@@ -60,14 +60,14 @@ class LineReader {
       Take('[');
       while (!AtEnd() && !m_text.starts_with(']')) {
         if (!list.empty()) list += ',';
-        list += m_text.starts_with('"') || m_text.starts_with('[') ? Value() : Bare(Word(",]"));
+        list += m_text.starts_with('"') || m_text.starts_with('[') ? Value() : WordToJson(Word(",]"));
         AtEnd();
         Take(',');
       }
       if (!Take(']')) Fail("a list has no end");
       return "[" + list + "]";
     }
-    return Bare(Word());
+    return WordToJson(Word());
   }
   [[noreturn]] void Fail(const std::string& what) const { throw SceneError(fmt::format("line {}: {}", m_line, what)); }
 
@@ -78,16 +78,6 @@ class LineReader {
     if (end >= m_text.size()) Fail("a text has no end");
     std::string value(m_text.substr(0, end + 1));
     m_text.remove_prefix(end + 1);
-    return value;
-  }
-  static std::string Bare(const std::string& word) {
-    if (word == "true" || word == "false" || word == "null" || IsNumber(word)) return word;
-    if (word.find(',') != std::string::npos) {  // 1,2 is a list of numbers
-      auto parts = Split(word, ',');
-      if (std::ranges::all_of(parts, IsNumber)) return "[" + word + "]";
-    }
-    std::string value;
-    WriteJsonText(value, word);
     return value;
   }
 
@@ -133,6 +123,17 @@ ObjectLine ReadObject(std::string_view text, int line) {
 }
 
 }  // namespace
+
+std::string WordToJson(const std::string& word) {
+  if (word == "true" || word == "false" || word == "null" || IsNumber(word)) return word;
+  if (word.find(',') != std::string::npos) {
+    auto parts = Split(word, ',');
+    if (std::ranges::all_of(parts, IsNumber)) return "[" + word + "]";
+  }
+  std::string value;
+  WriteJsonText(value, word);
+  return value;
+}
 
 std::vector<ObjectLine> ParseSceneText(const std::string& text) {
   struct Open {

@@ -26,4 +26,7 @@ struct ObjectLine {
 // Throws SceneError with the line's number.
 std::vector<ObjectLine> ParseSceneText(const std::string& text);
 
+// A word that stands for a value, as JSON: 1,2 is a list of numbers, all that is no number or constant is a text.
+std::string WordToJson(const std::string& word);
+
 }  // namespace engine
