@@ -1,9 +1,9 @@
 #include "engine/platform/Application.h"
 
 #include <chrono>
-#include <utility>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"

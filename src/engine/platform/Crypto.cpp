@@ -1,5 +1,6 @@
 #include "engine/platform/Crypto.h"
 
+#include <algorithm>
 #include <memory>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -67,14 +68,15 @@ std::string Base64Encode(std::string_view bytes) {
 }
 
 std::optional<std::string> Base64Decode(std::string_view text) {
+  // The library forgives blanks, a missing end and more padding than there can be.
+  std::size_t padding = text.size() - std::min(text.find_first_of('='), text.size());
+  if (text.size() % 4 != 0 || padding > 2 || !text.ends_with(std::string(padding, '=')) ||
+      text.find_first_of(" \t\r\n\v\f-") != text.npos)
+    return {};
   std::string bytes(text.size() / 4 * 3, '\0');
-  bool whole = text.size() % 4 == 0 && text.find_first_of(" \t\r\n\v\f-") == text.npos;
-  if (!whole || EVP_DecodeBlock(Raw(bytes), Raw(text), int(text.size())) < 0) return {};
-  while (text.ends_with('=')) {
-    text.remove_suffix(1);
-    bytes.pop_back();
-  }
-  return text.find('=') == text.npos ? std::optional(bytes) : std::nullopt;
+  if (EVP_DecodeBlock(Raw(bytes), Raw(text), int(text.size())) < 0) return {};
+  bytes.resize(bytes.size() - padding);
+  return bytes;
 }
 
 std::string RandomBytes(std::size_t count) {

@@ -1,0 +1,53 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Device.h"
+#include "kit/TempHome.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+TEST(Application, RunsWhatMustWaitForTheEndOfTheFrameInOrderAndOnce) {
+  std::vector<int> ran;
+  auto before = SetLogSink([](const LogLine&) {});
+  AfterFrame([&] {
+    ran.push_back(1);
+    AfterFrame([&] { ran.push_back(3); });
+    throw std::runtime_error("must not stop the next one");
+  });
+  AfterFrame([&] { ran.push_back(2); });
+  EXPECT_THAT(ran, ElementsAre());
+  RunCallsAfterFrame();
+  EXPECT_THAT(ran, ElementsAre(1, 2));
+  RunCallsAfterFrame();
+  RunCallsAfterFrame();
+  EXPECT_THAT(ran, ElementsAre(1, 2, 3));
+  SetLogSink(before);
+}
+
+TEST(Application, OpensNoLinkThatABrowserWouldNotShow) {
+  std::vector<std::string> opened;
+  SetLinkOpener([&](const std::string& url) { opened.push_back(url); });
+  auto before = SetLogSink([](const LogLine&) {});
+  EXPECT_TRUE(OpenLink("https://example.com/terms"));
+  for (std::string url : {"file:///etc/passwd", "--help", "javascript:alert(1)", ""})
+    EXPECT_FALSE(OpenLink(url)) << url;
+  EXPECT_THAT(opened, ElementsAre("https://example.com/terms"));
+  SetLogSink(before);
+  SetLinkOpener(nullptr);
+}
+
+TEST(Device, TellsTheUsersLanguageAndZone) {
+  TempHome home;
+  setenv("LC_ALL", "pt_BR.UTF-8", 1);
+  setenv("TZ", "EST5EDT", 1);
+  const DeviceFacts& facts = GetDeviceFacts();
+  EXPECT_EQ(facts.language + "-" + facts.country, "pt-BR");
+  EXPECT_EQ(facts.utcOffset, -5 * 3600);  // in summer too
+  EXPECT_EQ(facts.timeZone, "EST5EDT");
+  EXPECT_EQ(facts.id.size(), 36u);
+  EXPECT_FALSE(facts.systemName.empty());
+  unsetenv("LC_ALL");
+  unsetenv("TZ");
+}

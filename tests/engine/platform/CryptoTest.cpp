@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/Crypto.h"
+#include "engine/platform/Files.h"
+#include "kit/TempHome.h"
+
+using namespace engine;
+
+TEST(Crypto, MakesTheDigestsThatServicesExpect) {
+  EXPECT_EQ(HexText(Md5("abc")), "900150983CD24FB0D6963F7D28E17F72");
+  EXPECT_EQ(HexText(Sha1("abc")), "A9993E364706816ABA3E25717850C26C9CD0D89D");
+}
+
+TEST(Crypto, WritesAndReadsBase64) {
+  for (auto& [bytes, text] : std::vector<std::pair<std::string, std::string>>{
+           {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {{"\xff\x00\xfe", 3}, "/wD+"}}) {
+    EXPECT_EQ(Base64Encode(bytes), text);
+    EXPECT_EQ(Base64Decode(text), bytes);
+  }
+  for (std::string wrong : {"Zg", "Zg=", "Z===", "====", "Zm9v\n", " Zm9", "Z!9v", "Zg==Zg==", "Zm-v"})
+    EXPECT_EQ(Base64Decode(wrong), std::nullopt) << wrong;
+}
+
+TEST(Crypto, OpensWhatItSealedAndNothingElse) {
+  std::string secret("token\0with any byte", 19), sealed;
+  {
+    TempHome home;
+    sealed = Seal(secret);
+    EXPECT_EQ(sealed.find("token"), sealed.npos);
+    EXPECT_NE(Seal(secret), sealed) << "equal secrets must not look equal";
+    EXPECT_EQ(Unseal(sealed), secret);
+    EXPECT_EQ(Unseal(Seal("")), "");
+    for (std::size_t i = 0; i < sealed.size(); ++i) {
+      std::string changed = sealed;
+      changed[i] ^= 1;
+      ASSERT_EQ(Unseal(changed), std::nullopt) << "byte " << i;
+    }
+    EXPECT_EQ(Unseal(sealed.substr(0, 10)), std::nullopt);
+  }
+  TempHome otherDevice;
+  EXPECT_EQ(Unseal(sealed), std::nullopt);
+  Seal("");
+  EXPECT_EQ(Unseal(sealed), std::nullopt);
+}

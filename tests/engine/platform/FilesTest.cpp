@@ -1,0 +1,130 @@
+#include <fstream>
+#include <gmock/gmock.h>
+#include <random>
+#include <signal.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/platform/Files.h"
+#include "kit/TempHome.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> NamesIn(const fs::path& folder) {
+  std::vector<std::string> names;
+  for (auto& entry : fs::directory_iterator(folder)) names.push_back(entry.path().filename());
+  std::ranges::sort(names);
+  return names;
+}
+
+// One letter throughout, and a length that follows from it: any mixture of two versions gives itself away.
+std::string Version(int number) { return std::string(std::size_t(10'000 + number * 100), char('a' + number)); }
+
+}  // namespace
+
+TEST(Files, KillsInTheMiddleOfSavesLeaveTheOldFileOrTheNewOne) {
+  TempHome home;
+  fs::path path = home.Path() / "save";
+  SaveFile(path, Version(0));
+  std::minstd_rand draws(1);
+  for (int kill = 0; kill < 1000; ++kill) {
+    int started[2];
+    ASSERT_EQ(pipe(started), 0);
+    pid_t child = fork();
+    if (child == 0) {
+      write(started[1], "", 1);
+      for (int i = kill;; ++i) SaveFile(path, Version(i % 20));
+    }
+    close(started[1]);
+    char byte;
+    ASSERT_EQ(read(started[0], &byte, 1), 1);
+    usleep(draws() % 2000);
+    ::kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    close(started[0]);
+
+    std::string found = ReadFile(path).value();
+    ASSERT_FALSE(found.empty());
+    ASSERT_TRUE(found == Version(found[0] - 'a')) << "after kill " << kill;
+  }
+  EXPECT_LE(NamesIn(home.Path()).size(), 2u) << "the rest of a broken save must not pile up";
+}
+
+TEST(Files, ASaveThatIsNotCommittedChangesNothing) {
+  TempHome home;
+  fs::path path = home.Path() / "save";
+  SaveFile(path, "old");
+  {
+    FileSaver saver(path);
+    saver.Write("new");
+  }
+  EXPECT_EQ(ReadFile(path), "old");
+  EXPECT_THAT(NamesIn(home.Path()), ElementsAre("save"));
+}
+
+TEST(Files, TwoProgramsThatSaveTheSameFileDoNotMixTheirs) {
+  TempHome home;
+  fs::path path = home.Path() / "save";
+  std::vector<pid_t> children;
+  for (int writer = 0; writer < 4; ++writer) {
+    children.push_back(fork());
+    if (children.back() == 0) {
+      for (int i = 0; i < 50; ++i) SaveFile(path, Version(writer));
+      _exit(0);
+    }
+  }
+  for (int seen = 0; seen < 200; ++seen)
+    if (auto found = ReadFile(path)) ASSERT_TRUE(*found == Version((*found)[0] - 'a'));
+  for (pid_t child : children) {
+    int status = -1;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+  }
+  EXPECT_THAT(NamesIn(home.Path()), ElementsAre("save"));
+}
+
+TEST(Files, TellAMissingFileFromOneThatCannotBeUsed) {
+  TempHome home;
+  EXPECT_EQ(ReadFile(home.Path() / "nothing"), std::nullopt);
+  EXPECT_THROW(ReadFile(home.Path()), FileError);
+  EXPECT_THROW(SaveFile(home.Path() / "no folder" / "save", "x"), FileError);
+}
+
+TEST(Files, KeepEachFolderApartAndForThisUserAlone) {
+  TempHome home;
+  std::vector<fs::path> folders;
+  for (auto folder : {Folder::Private, Folder::Persistent, Folder::Cache, Folder::Settings}) {
+    fs::path path = FolderPath(folder);
+    EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
+    folders.push_back(path);
+  }
+  std::ranges::sort(folders);
+  EXPECT_TRUE(std::ranges::adjacent_find(folders) == folders.end());
+}
+
+TEST(Resources, AreFoundByNameWithoutRegardToCaseAndNeverOutsideTheirFolder) {
+  TempHome home;
+  fs::path assets = home.Path() / "assets";
+  fs::create_directories(assets / "Local/Icons");
+  fs::create_directories(home.Path() / "elsewhere");
+  std::ofstream(assets / "Local/Icons/Coin.png") << "coin";
+  std::ofstream(assets / "environment.txt") << "staging";
+  std::ofstream(home.Path() / "secret.txt") << "secret";
+  std::ofstream(home.Path() / "elsewhere/secret.txt") << "secret";
+  fs::create_directory_symlink(home.Path() / "elsewhere", assets / "link");
+  SetResourceFolder(assets);
+
+  EXPECT_EQ(ReadResource("local/icons/COIN", {".jpg", ".png"}), "coin");
+  EXPECT_EQ(ReadResource("Environment.txt"), "staging");
+  EXPECT_THAT(ListResources("local/"), ElementsAre("Local/Icons/Coin.png"));
+  std::string absolute = home.Path() / "secret.txt";
+  for (std::string name : {"../secret.txt", "local/../../secret.txt", "link/secret.txt", absolute.c_str(), "local", "",
+                           "local/icons/coin"})
+    EXPECT_EQ(ReadResource(name), std::nullopt) << name;
+  SetResourceFolder("");
+}

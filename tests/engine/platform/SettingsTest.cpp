@@ -1,0 +1,72 @@
+#include <fstream>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Settings.h"
+#include "kit/TempHome.h"
+
+using namespace engine;
+
+TEST(Settings, AnswerWhatWasSetAndTheFallbackForAllElse) {
+  TempHome home;
+  auto& settings = DeviceSettings();
+  settings.SetInt("graceful_quit", 1);
+  settings.SetText("last_sceneview", "Lobby");
+  settings.SetText("sale'); DROP TABLE settings; --/../x_seen", "yes");  // keys hold whatever records are called
+  settings.SetInt("graceful_quit", 0);
+
+  EXPECT_EQ(settings.GetInt("graceful_quit", 7), 0);
+  EXPECT_TRUE(settings.Has("graceful_quit"));
+  EXPECT_EQ(settings.GetText("last_sceneview"), "Lobby");
+  EXPECT_EQ(settings.GetText("sale'); DROP TABLE settings; --/../x_seen"), "yes");
+  EXPECT_EQ(settings.GetInt("last_sceneview", 7), 7);
+  EXPECT_EQ(settings.GetText("graceful_quit", "none"), "none");
+  EXPECT_FALSE(settings.Has("nothing"));
+  EXPECT_EQ(settings.GetText("nothing", "none"), "none");
+
+  settings.DeleteAll();
+  EXPECT_FALSE(settings.Has("last_sceneview"));
+}
+
+TEST(Settings, SurviveTheProgramThatWroteThem) {
+  TempHome home;
+  pid_t child = fork();
+  if (child == 0) {
+    DeviceSettings().SetText("last_sceneview", "Game");
+    raise(SIGKILL);
+  }
+  waitpid(child, nullptr, 0);
+  EXPECT_EQ(DeviceSettings().GetText("last_sceneview"), "Game");
+}
+
+TEST(Settings, BeginAnewBesideADamagedFile) {
+  TempHome home;
+  auto path = FolderPath(Folder::Settings) / "settings.db";
+  std::string rubbish(5000, 'x');
+  SaveFile(path, rubbish);
+  std::vector<LogLine> lines;
+  auto before = SetLogSink([&](const LogLine& line) { lines.push_back(line); });
+  DeviceSettings().SetInt("key", 5);
+  SetLogSink(before);
+
+  EXPECT_EQ(DeviceSettings().GetInt("key"), 5);
+  EXPECT_EQ(ReadFile(path.string() + ".damaged"), rubbish);
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_EQ(lines[0].severity, Severity::Warning);
+}
+
+TEST(Database, KeepsNothingOfATransactionThatFails) {
+  Database database(":memory:");
+  database.Run("CREATE TABLE coins (player TEXT PRIMARY KEY, amount INT NOT NULL)");
+  database.Run("INSERT INTO coins VALUES ('a', 5), ('b', 0)");
+  EXPECT_THROW(database.Transact([&] {
+    database.Run("UPDATE coins SET amount = 0 WHERE player = 'a'");
+    database.Run("UPDATE coins SET amount = ? WHERE player = 'b'", {nullptr});
+  }),
+               DatabaseError);
+  EXPECT_EQ(database.Run("SELECT amount FROM coins WHERE player = ?", {"a"}).at(0).Int(0), 5);
+}
