@@ -1,5 +1,12 @@
 // The base of everything that is drawn: fills a mesh in its rectangle when it has changed.
+//
+//   class Diamond : public engine::Graphic {
+//     COMPONENT(Diamond, engine::Graphic)
+//    protected:
+//     void OnFillMesh(engine::Mesh& mesh) override;   // in the space of the object, GetRect() says where
+//   };
 #pragma once
+#include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Component.h"
@@ -7,23 +14,51 @@
 
 namespace engine {
 
+class Canvas;
+
 class Graphic : public Component {
-  COMPONENT(Graphic, Component, m_color, m_touchable)
+  COMPONENT(Graphic, Component, m_color, m_top, m_bottom, m_touchable, m_material)
  public:
   Color GetColor() const { return m_color; }
   void SetColor(Color color);
+  // What the colour is multiplied with at the upper and the lower edge.
+  void SetGradient(Color top, Color bottom);
   bool IsTouchable() const { return m_touchable; }  // whether it catches the pointer
   void SetTouchable(bool touchable) { m_touchable = touchable; }
 
+  const Material& GetMaterial() const { return m_material; }
+  void SetMaterial(Material material);                        // Material() for none
+  void SetMaterialFloat(std::string_view name, float value);  // of this graphic only
+
   void MarkForRebuilding();  // shows in the next drawn frame
+  static void RebuildAll();  // after something that all of them stand on has changed
+  static long GetRebuildCount() { return s_rebuilds; }
+
+  Canvas* GetCanvas() const;  // the one that draws it, or none
+  Rect GetRect() const;
+  Rect GetPixelRect() const;  // the same with its edges on whole pixels
+  virtual Vec2 GetPreferredSize() const { return {}; }
 
  protected:
   // The plain rectangle in the graphic's colour, unless an heir knows better.
   virtual void OnFillMesh(Mesh& mesh);
-  virtual std::shared_ptr<Texture> GetTexture() const { return nullptr; }  // none: plain colour
+  virtual const Texture* GetTexture() const { return nullptr; }  // none: plain colour
+  virtual bool DrawsOwnOutline() const { return false; }
+  virtual bool StandsOnPixels() const { return false; }  // for what blurs between them
 
-  Color m_color;
+  Color GetColorAt(float height) const { return m_color * Lerp(m_bottom, m_top, height); }  // 0 is the lower edge
+  void OnEnable() override { MarkForRebuilding(); }
+
+  Color m_color, m_top, m_bottom;
   bool m_touchable = true;
+  Material m_material;
+
+ private:
+  friend struct CanvasItems;
+  void FillWithEffects();
+  static long s_rebuilds;
+  Mesh m_mesh;
+  bool m_stale = true;
 };
 
 }  // namespace engine

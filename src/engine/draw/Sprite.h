@@ -1,13 +1,12 @@
-// Pictures. A Texture is pixels; a Sprite is a named part of one, with its size on a 1920 x 1080 screen.
+// Pictures of the game by name. A sprite is a part of a texture, with its size on a 1920 x 1080 screen.
 #pragma once
 #include <memory>
 #include <string>
 
+#include "engine/draw/Texture.h"
 #include "engine/scene/Geometry.h"
 
 namespace engine {
-
-class Texture;  // Texture.h; shared, freed with its last sprite or by Free()
 
 struct SpriteData {
   std::string name;
@@ -16,6 +15,8 @@ struct SpriteData {
   Vec2 size;  // in units of the layout
   Vec2 pivot{0.5f, 0.5f};
   Vec2 borderLow, borderHigh;  // what a sliced image keeps of its left and lower, right and upper edges, in units
+
+  bool HasBorder() const { return borderLow != Vec2() || borderHigh != Vec2(); }
 };
 
 // Cheap to copy; none draws nothing.
@@ -33,6 +34,12 @@ class Sprite {
 
 // A shipped sprite such as "ui/round", without regard to case; none when there is none.
 Sprite FindSprite(std::string_view name);
+// The list of shipped sprites is read again when one is next asked for.
+void ForgetSprites();
+
+// `part` is in pixels from the texture's lower left corner. A hundred pixels per unit draw it in its own size.
+Sprite MakeSprite(std::shared_ptr<Texture> texture, Rect part, Vec2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100,
+                  std::string name = {});
 
 template <>
 struct JsonCodec<Sprite> {

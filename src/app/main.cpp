@@ -1,0 +1,67 @@
+// The game. Without a screen it can draw into pictures: lumora --scene Gallery --frames 30 --screenshot gallery.png
+#include <charconv>
+#include <cstdio>
+#include <string>
+
+#include "engine/app/MainLoop.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/platform/Files.h"
+
+namespace {
+
+struct Arguments {
+  std::string scene = "Gallery", screenshot;
+  int frames = 0, width = 1920, height = 1080;
+};
+
+int Refuse(const std::string& why) {
+  std::fprintf(stderr,
+               "%s\nlumora [--scene NAME] [--size WxH] [--frames N] [--screenshot FILE.png]\n"
+               "  --frames      ends after so many frames\n"
+               "  --screenshot  draws without a window and saves the last frame\n",
+               why.c_str());
+  return 2;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  Arguments arguments;
+  for (int i = 1; i < count; ++i) {
+    std::string name = words[i], value = i + 1 < count ? words[++i] : "";
+    if (value.empty()) return Refuse(name + " needs a value");
+    if (name == "--scene") {
+      arguments.scene = value;
+    } else if (name == "--screenshot") {
+      arguments.screenshot = value;
+    } else if (name == "--frames") {
+      arguments.frames = std::atoi(value.c_str());
+    } else if (name != "--size") {
+      return Refuse("There is no " + name);
+    } else if (std::sscanf(value.c_str(), "%dx%d", &arguments.width, &arguments.height) != 2 || arguments.width < 16 ||
+               arguments.height < 16) {
+      return Refuse("This is no size: " + value);
+    }
+  }
+
+  try {
+    bool pictured = !arguments.screenshot.empty();
+    engine::MainLoop loop(
+        {.display =
+             engine::Display::Options{
+                 .visible = !pictured, .width = arguments.width, .height = arguments.height, .title = "Lumora"},
+         .heldFrameTime = pictured ? 1 / 60.f : 0});
+    if (!loop.GetWorld().LoadScene(arguments.scene)) return Refuse("There is no scene " + arguments.scene);
+    if (!arguments.frames && !pictured) {
+      loop.Run();
+      return 0;
+    }
+    for (int frame = 0; frame < std::max(arguments.frames, 2); ++frame) loop.RunFrame();
+    if (pictured) engine::SaveFile(arguments.screenshot, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+  } catch (const std::exception& error) {
+    engine::LogError("{}", error.what());
+    return 1;
+  }
+  return 0;
+}

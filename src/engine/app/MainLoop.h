@@ -1,0 +1,42 @@
+// Runs the game: hands the system's events on, steps the world once a frame, and ends when somebody asked for it.
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "engine/draw/Display.h"
+#include "engine/scene/World.h"
+
+union SDL_Event;
+
+namespace engine {
+
+class MainLoop {
+ public:
+  struct Options {
+    std::optional<Display::Options> display;  // none: nothing is drawn
+    // Seconds that each frame takes for the game, whatever the clock says; 0: as long as it really took.
+    float heldFrameTime = 0;
+  };
+  explicit MainLoop(const Options& options);
+  ~MainLoop();
+
+  World& GetWorld() { return m_world; }
+  Display* GetDisplay() { return m_display.get(); }
+
+  void Run();       // until somebody asks to quit
+  void RunFrame();  // and what was to happen after it
+
+ private:
+  void TakeEvents();
+  void Take(const SDL_Event& event);
+  void SetPaused(bool paused);
+  void WaitForFrame();
+
+  std::unique_ptr<Display> m_display;
+  World m_world;
+  float m_heldFrameTime;
+  double m_lastFrame;
+  bool m_paused = false;
+};
+
+}  // namespace engine

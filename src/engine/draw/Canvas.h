@@ -1,0 +1,91 @@
+// The root of a screen: draws the graphics below it in their order, parents before children. It is as large as the
+// screen, in units that make its reference size fit.
+//
+// Only what changed is made anew. Neighbours in the order that share a page of textures are one draw call.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/draw/Graphic.h"
+
+namespace engine {
+
+class Display;
+class World;
+struct CanvasItems;
+
+class Canvas : public Component {
+  COMPONENT(Canvas, Component, m_referenceSize, m_matchHeight, m_unitPixels, m_order)
+ public:
+  Canvas();
+  ~Canvas() override;
+
+  float GetScale() const { return m_scale; }            // pixels per unit of the layout
+  float GetUnitPixels() const { return m_unitPixels; }  // a sprite's own size is larger by this over 100
+  void SetReference(Vec2 size, float matchHeight, float unitPixels);
+  int GetOrder() const { return m_order; }  // higher ones are drawn over lower ones
+  void SetOrder(int order);
+
+  Vec2 GetScreenSize() const { return m_screenSize; }  // in pixels
+
+  // Points on the screen are pixels from its lower left corner.
+  Vec2 ToScreen(Vec3 world) const;
+  Vec3 ToWorld(Vec2 screen) const;  // on the plane of the canvas
+
+  // The front-most graphic that catches the pointer there, or none.
+  Graphic* FindTouched(Vec2 screen);
+  static Graphic* FindTouchedInAll(Vec2 screen);
+
+  static const std::vector<Canvas*>& GetAll();  // as they are drawn
+  void Fit();                                   // takes the screen's size
+  bool Prepare();                               // makes what has changed; answers whether anything looks different
+  void Paint(Display& display) const;
+
+ protected:
+  void OnWake() override { Fit(); }
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  Vec2 m_referenceSize{1920, 1080};
+  float m_matchHeight = 0.5f;  // 0: the width decides the scale, 1: the height
+  float m_unitPixels = 100;
+  int m_order = 0;
+  float m_scale = 1;
+  Vec2 m_screenSize;
+  std::unique_ptr<CanvasItems> m_items;
+};
+
+// Fades a subtree, and takes it out of the pointer's way.
+class CanvasGroup : public Component {
+  COMPONENT(CanvasGroup, Component, m_alpha, m_touchable)
+ public:
+  float GetAlpha() const { return m_alpha; }
+  void SetAlpha(float alpha);
+  bool IsTouchable() const { return m_touchable; }
+  void SetTouchable(bool touchable) { m_touchable = touchable; }
+
+ private:
+  float m_alpha = 1;
+  bool m_touchable = true;
+};
+
+// Cuts off what lies below its object and outside of its rectangle.
+class Mask : public Component {
+  COMPONENT(Mask, Component, m_corner)
+ public:
+  float GetCorner() const { return m_corner; }
+
+ private:
+  float m_corner = 0;  // the radius of its corners
+};
+
+// Makes a world draw, on the display if there is one.
+void AddDrawing(World& world);
+
+// Draws all canvases unless nothing has changed; answers whether there is something to present.
+bool PaintFrame(Display& display);
+// What the display shows.
+Pixels TakePicture(Display& display);
+
+}  // namespace engine

@@ -1,0 +1,88 @@
+#include "engine/draw/Clipping.h"
+
+#include "engine/draw/Canvas.h"
+
+namespace engine {
+namespace {
+
+constexpr int kCornerSteps = 6;
+
+// Above 0 on the inner side of the edge from a to b.
+float Side(Vec2 a, Vec2 b, float x, float y) { return (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x); }
+
+ScreenVertex Mix(const ScreenVertex& p, const ScreenVertex& q, float t) {
+  auto mix = [t](auto a, auto b) { return decltype(a)(float(a) + (float(b) - float(a)) * t); };
+  return {mix(p.x, q.x), mix(p.y, q.y), mix(p.r, q.r), mix(p.g, q.g),
+          mix(p.b, q.b), mix(p.a, q.a), mix(p.u, q.u), mix(p.v, q.v)};
+}
+
+}  // namespace
+
+std::vector<Vec2> MakeOutline(const Mask& mask, const Canvas& canvas) {
+  auto* place = mask.GetObject().GetRect();
+  if (!place) return {};
+  Rect rect = place->GetRect();
+  float corner = std::min({mask.GetCorner(), rect.width / 2, rect.height / 2});
+  std::vector<Vec2> outline;
+  auto add = [&](float x, float y) {
+    Vec2 point = canvas.ToScreen(mask.GetObject().ToWorld({x, y, 0}));
+    outline.push_back({point.x, canvas.GetScreenSize().y - point.y});
+  };
+  for (int quarter = 0; quarter < 4; ++quarter) {  // from the upper right corner on, clockwise
+    float x = quarter < 2 ? rect.Right() - corner : rect.x + corner;
+    float y = quarter % 3 == 0 ? rect.Top() - corner : rect.y + corner;
+    int steps = corner > 0 ? kCornerSteps : 0;
+    for (int step = 0; step <= steps; ++step) {
+      float angle = (float(quarter) + (steps ? float(step) / float(steps) : 0)) * float(M_PI) / 2;
+      add(x + corner * std::sin(angle), y + corner * std::cos(angle));
+    }
+  }
+  // A mirrored one runs the other way round.
+  std::size_t half = outline.size() / 2;
+  if (Side(outline[0], outline[half / 2 + 1], outline[half].x, outline[half].y) < 0) std::ranges::reverse(outline);
+  return outline;
+}
+
+bool IsInside(Vec2 point, const std::vector<Vec2>& outline) {
+  for (std::size_t i = 0; i < outline.size(); ++i) {
+    if (Side(outline[i], outline[(i + 1) % outline.size()], point.x, point.y) < 0) return false;
+  }
+  return !outline.empty();
+}
+
+void ClipTriangles(std::vector<ScreenVertex>& vertices, std::vector<int>& indices, const std::vector<Vec2>& outline) {
+  std::vector<std::size_t> cutting;
+  for (std::size_t i = 0; i < outline.size(); ++i) {
+    Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
+    std::size_t inside = 0;
+    for (auto& v : vertices) inside += Side(a, b, v.x, v.y) >= 0;
+    if (inside == 0) return vertices.clear(), indices.clear();
+    if (inside < vertices.size()) cutting.push_back(i);
+  }
+  if (cutting.empty()) return;
+
+  std::vector<ScreenVertex> kept, shape, next;
+  std::vector<int> order;
+  for (std::size_t t = 0; t + 2 < indices.size(); t += 3) {
+    shape = {vertices[std::size_t(indices[t])], vertices[std::size_t(indices[t + 1])],
+             vertices[std::size_t(indices[t + 2])]};
+    for (std::size_t edge : cutting) {
+      Vec2 a = outline[edge], b = outline[(edge + 1) % outline.size()];
+      next.clear();
+      for (std::size_t i = 0; i < shape.size(); ++i) {
+        auto &from = shape[i], &to = shape[(i + 1) % shape.size()];
+        float here = Side(a, b, from.x, from.y), there = Side(a, b, to.x, to.y);
+        if (here >= 0) next.push_back(from);
+        if ((here >= 0) != (there >= 0)) next.push_back(Mix(from, to, here / (here - there)));
+      }
+      std::swap(shape, next);
+    }
+    int first = int(kept.size());
+    kept.insert(kept.end(), shape.begin(), shape.end());
+    for (int i = 2; i < int(shape.size()); ++i) order.insert(order.end(), {first, first + i - 1, first + i});
+  }
+  vertices = std::move(kept);
+  indices = std::move(order);
+}
+
+}  // namespace engine

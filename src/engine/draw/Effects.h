@@ -1,0 +1,31 @@
+// What an image or a text gets on top of itself: an edge or a shadow in a colour of its own.
+#pragma once
+#include "engine/draw/Mesh.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class Shadow : public Component {
+  COMPONENT(Shadow, Component, m_effectColor, m_distance)
+ public:
+  Color GetEffectColor() const { return m_effectColor; }
+  void SetEffectColor(Color color);
+  virtual void Change(Mesh& mesh) const;  // puts copies behind what is drawn
+  virtual bool IsOutline() const { return false; }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  Color m_effectColor{0, 0, 0, 0.5f};
+  Vec2 m_distance{1, -1};
+};
+
+// Around an image; a text draws its own edge in this colour.
+class Outline : public Shadow {
+  COMPONENT(Outline, Shadow)
+ public:
+  void Change(Mesh& mesh) const override;
+  bool IsOutline() const override { return true; }
+};
+
+}  // namespace engine

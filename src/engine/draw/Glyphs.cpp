@@ -1,0 +1,167 @@
+#include "engine/draw/Glyphs.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+#include <map>
+#include <tuple>
+
+#include "engine/draw/Display.h"
+
+namespace engine {
+namespace {
+
+constexpr int kWidth = 2048, kHeight = 2044;  // what the shared page has room for
+constexpr int kGap = 1;
+constexpr int kShadowShare = 110;  // of 255
+
+// How much of each pixel a shape covers.
+struct Coverage {
+  int left = 0, top = 0, width = 0, height = 0;  // from the pen, y upwards
+  std::vector<std::uint8_t> share;
+
+  std::uint8_t At(int x, int y) const {
+    return x < 0 || y < 0 || x >= width || y >= height ? 0
+                                                       : share[std::size_t(y) * std::size_t(width) + std::size_t(x)];
+  }
+};
+
+Coverage Rasterise(FT_Glyph glyph) {
+  if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, 0)) return {};
+  auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+  auto& bitmap = drawn->bitmap;
+  Coverage out{drawn->left, drawn->top, int(bitmap.width), int(bitmap.rows), {}};
+  for (int y = 0; y < out.height; ++y) {
+    auto* row = bitmap.buffer + y * bitmap.pitch;
+    out.share.insert(out.share.end(), row, row + out.width);
+  }
+  FT_Done_Glyph(glyph);
+  return out;
+}
+
+Coverage Unite(const Coverage& a, const Coverage& b) {
+  if (b.share.empty()) return a;
+  Coverage out;
+  out.left = std::min(a.left, b.left), out.top = std::max(a.top, b.top);
+  out.width = std::max(a.left + a.width, b.left + b.width) - out.left;
+  out.height = out.top - std::min(a.top - a.height, b.top - b.height);
+  for (int y = 0; y < out.height; ++y) {
+    for (int x = 0; x < out.width; ++x) {
+      out.share.push_back(
+          std::max(a.At(x + out.left - a.left, y + a.top - out.top), b.At(x + out.left - b.left, y + b.top - out.top)));
+    }
+  }
+  return out;
+}
+
+Coverage Extrude(const Coverage& shape, int lip, int shadow) {
+  Coverage out = shape;
+  out.height += lip + shadow;
+  out.share.assign(std::size_t(out.width) * std::size_t(out.height), 0);
+  for (int y = 0; y < out.height; ++y) {
+    for (int x = 0; x < out.width; ++x) {
+      int most = 0;
+      for (int d = 0; d <= lip; ++d) most = std::max(most, int(shape.At(x, y - d)));
+      most = std::max(most, shape.At(x, y - lip - shadow) * kShadowShare / 255);
+      out.share[std::size_t(y) * std::size_t(out.width) + std::size_t(x)] = std::uint8_t(most);
+    }
+  }
+  return out;
+}
+
+Coverage DrawGlyph(const Font& font, unsigned number, float size, const GlyphEdge& edge) {
+  FT_Face face = font.GetFace();
+  FT_Set_Char_Size(face, 0, FT_F26Dot6(size * 64), 72, 72);
+  FT_Glyph glyph;
+  if (FT_Load_Glyph(face, number, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &glyph))
+    return {};
+  if (edge.width <= 0) return Rasterise(glyph);
+
+  static FT_Stroker stroker = [&] {
+    FT_Stroker made = nullptr;
+    FT_Stroker_New(face->glyph->library, &made);
+    return made;
+  }();
+  FT_Stroker_Set(stroker, FT_Fixed(edge.width * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+  FT_Glyph line;
+  FT_Glyph_Copy(glyph, &line);
+  FT_Glyph_Stroke(&line, stroker, 1);
+  return Extrude(Unite(Rasterise(line), Rasterise(glyph)), edge.lip, edge.shadow);
+}
+
+class GlyphCache {
+ public:
+  const GlyphPicture& Find(const Font& font, unsigned glyph, float size, const GlyphEdge& edge) {
+    Key key{&font, glyph, size, edge};
+    if (auto found = m_pictures.find(key); found != m_pictures.end()) return found->second;
+    Coverage drawn = DrawGlyph(font, glyph, size, edge);
+    GlyphPicture picture;
+    if (!drawn.share.empty()) {
+      auto [x, y] = FindRoom(drawn.width, drawn.height);
+      Put(drawn, x, y);
+      picture.uv = {float(x) / kWidth, float(y) / kHeight, float(drawn.width) / kWidth, float(drawn.height) / kHeight};
+      picture.corner = {float(drawn.left), float(drawn.top - drawn.height)};
+      picture.size = {float(drawn.width), float(drawn.height)};
+    }
+    return m_pictures[key] = picture;
+  }
+  const Texture& GetTexture() const { return m_texture; }
+
+ private:
+  using Key = std::tuple<const Font*, unsigned, float, GlyphEdge>;
+  struct Row {
+    int y, height, end;
+  };
+
+  // Letters stand in rows of about their height. Once the page is full, it begins anew.
+  std::pair<int, int> FindRoom(int width, int height) {
+    width += kGap, height += kGap;
+    for (Row& row : m_rows) {
+      if (height > row.height || height * 4 < row.height * 3 || row.end + width > kWidth) continue;
+      int x = row.end;
+      row.end += width;
+      return {x, row.y};
+    }
+    int y = m_rows.empty() ? 0 : m_rows.back().y + m_rows.back().height;
+    if (y + height > kHeight) {
+      m_rows.clear();
+      m_pictures.clear();
+      std::ranges::fill(m_pixels.argb, 0u);
+      if (Display* display = Display::Get()) display->Update(m_texture, 0, 0, m_pixels);
+      Graphic::RebuildAll();
+      y = 0;
+    }
+    m_rows.push_back({y, height, width});
+    return {0, y};
+  }
+
+  void Put(const Coverage& drawn, int x, int y) {
+    Pixels part{drawn.width, drawn.height, {}};
+    for (std::uint32_t share : drawn.share) part.argb.push_back(share * 0x01010101u);
+    for (int row = 0; row < drawn.height; ++row) {
+      std::copy_n(part.argb.begin() + long(row) * drawn.width, drawn.width,
+                  m_pixels.argb.begin() + long(y + row) * kWidth + x);
+    }
+    if (Display* display = Display::Get()) display->Update(m_texture, x, y, part);
+  }
+
+  Pixels m_pixels{kWidth, kHeight, std::vector<std::uint32_t>(std::size_t(kWidth) * kHeight)};
+  Texture m_texture{kWidth, kHeight, [this] { return m_pixels; }, true};
+  std::vector<Row> m_rows;
+  std::map<Key, GlyphPicture> m_pictures;
+};
+
+GlyphCache& TheCache() {
+  static GlyphCache cache;
+  return cache;
+}
+
+}  // namespace
+
+const GlyphPicture& FindGlyph(const Font& font, unsigned glyph, float size, const GlyphEdge& edge) {
+  return TheCache().Find(font, glyph, size, edge);
+}
+const Texture& GetGlyphTexture() { return TheCache().GetTexture(); }
+
+}  // namespace engine

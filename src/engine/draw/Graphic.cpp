@@ -1,0 +1,75 @@
+#include "engine/draw/Graphic.h"
+
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Effects.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+long Graphic::s_rebuilds = 0;
+void Graphic::RebuildAll() {
+  ++s_rebuilds;
+  World::NoteChange();
+}
+
+void Graphic::MarkForRebuilding() {
+  m_stale = true;
+  World::NoteChange();
+}
+
+void Graphic::SetColor(Color color) {
+  if (color == m_color) return;
+  m_color = color;
+  MarkForRebuilding();
+}
+
+void Graphic::SetGradient(Color top, Color bottom) {
+  if (top == m_top && bottom == m_bottom) return;
+  m_top = top, m_bottom = bottom;
+  MarkForRebuilding();
+}
+
+void Graphic::SetMaterial(Material material) {
+  m_material = std::move(material);
+  MarkForRebuilding();
+}
+
+void Graphic::SetMaterialFloat(std::string_view name, float value) {
+  if (m_material.GetFloat(name) == value) return;
+  m_material.SetFloat(name, value);
+  MarkForRebuilding();
+}
+
+Canvas* Graphic::GetCanvas() const { return GetObject().GetInParents<Canvas>(); }
+
+Rect Graphic::GetRect() const {
+  auto* rect = GetObject().GetRect();
+  return rect ? rect->GetRect() : Rect();
+}
+
+Rect Graphic::GetPixelRect() const {
+  Rect rect = GetRect();
+  Canvas* canvas = GetCanvas();
+  if (!canvas) return rect;
+  Vec2 low = canvas->ToScreen(GetObject().ToWorld({rect.x, rect.y, 0}));
+  Vec2 high = canvas->ToScreen(GetObject().ToWorld({rect.Right(), rect.Top(), 0}));
+  auto snap = [&](Vec2 screen) {
+    return GetObject().ToLocal(canvas->ToWorld({std::round(screen.x), std::round(screen.y)}));
+  };
+  Vec3 from = snap(low), to = snap(high);
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+void Graphic::FillWithEffects() {
+  OnFillMesh(m_mesh);
+  for (auto& component : GetObject().GetComponents()) {
+    if (component.get() == this || !component->IsRunning()) continue;
+    if (auto* effect = dynamic_cast<Shadow*>(component.get()); effect && !(effect->IsOutline() && DrawsOwnOutline()))
+      effect->Change(m_mesh);
+  }
+  if (m_material) m_material.Change(m_mesh, GetRect(), float(World::Get().GetTime()));
+}
+
+void Graphic::OnFillMesh(Mesh& mesh) { mesh.AddQuad(GetRect(), {0, 0, 1, 1}, GetColorAt(1), GetColorAt(0)); }
+
+}  // namespace engine

@@ -1,0 +1,104 @@
+#include "engine/draw/Text.h"
+
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Effects.h"
+#include "engine/draw/Glyphs.h"
+#include "engine/draw/TextLayout.h"
+
+namespace engine {
+namespace {
+
+constexpr float kLargestPicture = 300;  // pixels to the em; larger letters are stretched
+
+// As thick as the letters can bear.
+GlyphEdge EdgeFor(float size, float pixelsPerUnit) {
+  float scale = pixelsPerUnit;
+  return {std::max(3.f, std::floor(size / 13)) * scale,
+          std::max(1, int(std::lround(std::max(2.f, std::floor(size / 17)) * scale))),
+          std::max(1, int(std::lround(3 * scale)))};
+}
+
+}  // namespace
+
+Text::Text() = default;
+Text::~Text() = default;
+
+void Text::SetText(std::string text) {
+  if (text == m_text) return;
+  m_text = std::move(text);
+  MarkForRebuilding();
+}
+void Text::SetSize(float size) {
+  if (size == m_size) return;
+  m_size = size;
+  MarkForRebuilding();
+}
+void Text::SetOutline(Color color) {
+  if (color == m_outline) return;
+  m_outline = color;
+  MarkForRebuilding();
+}
+
+const Texture* Text::GetTexture() const { return &GetGlyphTexture(); }
+
+const TextLayout& Text::GetLayout() const {
+  Vec2 room = GetRect().Size();
+  TextLayout::Wish wish{m_text, m_font, m_rich, m_size, m_shrink, m_lineHeight, room.x, room.y, m_wrap, m_align};
+  if (!m_layout || m_layoutRebuilds != GetRebuildCount() || m_layout->wish != wish) {
+    m_layout = std::make_unique<TextLayout>(std::move(wish));
+    m_layoutRebuilds = GetRebuildCount();
+  }
+  return *m_layout;
+}
+
+Vec2 Text::GetPreferredSize() const {
+  return TextLayout({m_text, m_font, m_rich, m_size, 0, m_lineHeight, GetRect().width, 0, m_wrap, m_align}).room;
+}
+
+Vec2 Text::GetCorner() const {
+  Rect rect = GetRect();
+  Vec2 left = rect.Size() - GetLayout().room;
+  float x = m_align == TextAlign::left ? 0 : m_align == TextAlign::center ? 0.5f : 1;
+  float y = m_stand == TextStand::top ? 0 : m_stand == TextStand::middle ? 0.5f : 1;
+  return {rect.x + left.x * x, rect.Top() - left.y * y};
+}
+
+float Text::GetCaretX(int byte) const {
+  auto& layout = GetLayout();
+  for (auto& letter : layout.letters)
+    if (letter.byte >= byte) return GetCorner().x + letter.pen.x;
+  return GetCorner().x + layout.room.x;
+}
+
+void Text::OnFillMesh(Mesh& mesh) {
+  auto& layout = GetLayout();
+  Canvas* canvas = GetCanvas();
+  float pixels = canvas ? canvas->GetScale() : 1;  // to the unit
+  if (layout.size * pixels > kLargestPicture) pixels = kLargestPicture / layout.size;
+  Vec2 corner = GetCorner();
+
+  auto add = [&](const StandingLetter& letter, const GlyphEdge& edge, Color top, Color bottom) {
+    auto& picture = FindGlyph(*letter.font, letter.glyph, layout.size * pixels, edge);
+    if (picture.size.x <= 0) return;
+    // Whole pixels keep the letters sharp.
+    Vec2 pen{std::round((corner.x + letter.pen.x) * pixels), std::round((corner.y - letter.pen.y) * pixels)};
+    Vec2 low = (pen + picture.corner) * (1 / pixels), size = picture.size * (1 / pixels);
+    float foot = pen.y / pixels, height = std::max(layout.capitals, 1.f);
+    auto at = [&](float y) { return Lerp(bottom, top, std::clamp((y - foot) / height, 0.f, 1.f)); };
+    mesh.AddQuad({low.x, low.y, size.x, size.y}, picture.uv, at(low.y + size.y), at(low.y));
+  };
+
+  auto* effect = GetObject().Get<Outline>();
+  Color outline = effect && effect->IsRunning() ? effect->GetEffectColor() : m_outline;
+  if (outline.a > 0) {
+    outline = outline.Fade(m_color.a);
+    GlyphEdge edge = EdgeFor(layout.size, pixels);
+    for (auto& letter : layout.letters) add(letter, edge, outline, outline);
+  }
+  for (auto& letter : layout.letters) {
+    Color own = letter.color.value_or(Color());
+    add(letter, {}, GetColorAt(1) * own, GetColorAt(0) * own);
+  }
+}
+
+}  // namespace engine

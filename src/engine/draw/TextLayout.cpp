@@ -1,0 +1,101 @@
+#include "engine/draw/TextLayout.h"
+
+#include "engine/draw/RichText.h"
+
+namespace engine {
+namespace {
+
+constexpr int kSpace = ' ', kNewLine = '\n';
+
+bool IsIdeograph(char32_t code) {  // and the like: a line may end behind each
+  return (code >= 0x2E80 && code < 0xA4D0) || (code >= 0xF900 && code < 0xFB00) || (code >= 0xFF00 && code < 0xFFF0) ||
+         code >= 0x20000;
+}
+bool MustNotBegin(char32_t code) {
+  return std::u32string_view(U"、。，．・：；？！ー」』）】〉》ぁぃぅぇぉっゃゅょァィゥェォッャュョ…").find(code) !=
+         std::u32string_view::npos;
+}
+bool MustNotEnd(char32_t code) { return std::u32string_view(U"「『（【〈《").find(code) != std::u32string_view::npos; }
+
+bool MayBreakBetween(char32_t before, char32_t after) {
+  if (before == kSpace || before == '-') return after != kSpace;
+  return (IsIdeograph(before) || IsIdeograph(after)) && !MustNotBegin(after) && !MustNotEnd(before);
+}
+
+}  // namespace
+
+TextLayout::TextLayout(Wish wanted) : wish(std::move(wanted)), size(wish.size) {
+  RichText rich = wish.isRich ? ReadRichText(wish.text) : RichText{wish.text, {}};
+  m_shaped = ShapeText(rich.plain, wish.font);
+
+  auto tryOut = [&](float tried) {
+    size = tried;
+    return BreakLines(wish.wraps ? wish.width / size : 0);
+  };
+  auto fits = [&](const std::vector<Line>& lines) {
+    for (auto& line : lines)
+      if (line.width * size > wish.width + 0.01f) return false;
+    return float(lines.size()) * size * wish.lineHeight <= std::max(wish.height, size * wish.lineHeight) + 0.01f;
+  };
+  auto lines = tryOut(wish.size);
+  if (wish.smallest > 0 && wish.width > 0 && !fits(lines)) {
+    // Wholes only, so that few sizes need pictures of their letters.
+    int low = int(wish.smallest), high = int(wish.size);
+    while (low < high) {
+      int middle = (low + high + 1) / 2;
+      fits(tryOut(float(middle))) ? low = middle : high = middle - 1;
+    }
+    lines = tryOut(float(low));
+  }
+  Stand(lines);
+  if (!rich.marks.empty()) {
+    for (auto& letter : letters) letter.color = rich.ColorAt(letter.byte), letter.byte = rich.ByteBefore(letter.byte);
+  }
+  m_shaped = {};
+}
+
+std::vector<TextLayout::Line> TextLayout::BreakLines(float widest) const {
+  std::vector<Line> lines;
+  std::size_t begin = 0, breakAt = 0;
+  float width = 0, widthAtBreak = 0, inked = 0, inkedAtBreak = 0;
+  for (std::size_t i = 0; i < m_shaped.size(); ++i) {
+    auto& letter = m_shaped[i];
+    if (letter.code == kNewLine) {
+      lines.push_back({begin, i, inked});
+      begin = breakAt = i + 1;
+      width = inked = 0;
+      continue;
+    }
+    if (i > begin && MayBreakBetween(m_shaped[i - 1].code, letter.code)) {
+      breakAt = i, widthAtBreak = width, inkedAtBreak = inked;
+    }
+    width += letter.advance;
+    if (letter.code == kSpace) continue;
+    inked = width;
+    if (widest > 0 && inked > widest + 0.001f && breakAt > begin) {
+      lines.push_back({begin, breakAt, inkedAtBreak});
+      begin = breakAt;
+      width -= widthAtBreak, inked = width;
+    }
+  }
+  lines.push_back({begin, m_shaped.size(), inked});
+  return lines;
+}
+
+void TextLayout::Stand(const std::vector<Line>& lines) {
+  for (auto& line : lines) room.x = std::max(room.x, line.width * size);
+  float pitch = size * wish.lineHeight;
+  room.y = pitch * float(lines.size());
+  capitals = GetFirstFont(wish.font).GetCapitals() * size;
+  float share = wish.align == TextAlign::left ? 0 : wish.align == TextAlign::center ? 0.5f : 1;
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    float x = (room.x - lines[i].width * size) * share, y = pitch * (float(i) + 0.5f) + capitals / 2;
+    for (std::size_t at = lines[i].begin; at < lines[i].end; ++at) {
+      auto& letter = m_shaped[at];
+      letters.push_back({letter.font, letter.glyph, {x + letter.x * size, y - letter.y * size}, letter.byte, {}});
+      x += letter.advance * size;
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+// Where the letters of a text stand. Knows nothing of pixels.
+#pragma once
+#include <optional>
+
+#include "engine/draw/Font.h"
+
+namespace engine {
+
+struct StandingLetter {
+  const Font* font;
+  unsigned glyph;
+  Vec2 pen;  // on the line that letters stand on; from the text's upper left corner, y downwards
+  int byte;  // in the text as it was set
+  std::optional<Color> color;
+};
+
+struct TextLayout {
+  struct Wish {
+    std::string text;
+    FontUse font;
+    bool isRich;
+    float size, smallest, lineHeight, width, height;  // a width of 0 never wraps; a height of 0 is as high as need be
+    bool wraps;
+    TextAlign align;
+    friend bool operator==(const Wish&, const Wish&) = default;
+  };
+
+  explicit TextLayout(Wish wish);
+
+  Wish wish;
+  float size = 0;      // what it came to
+  Vec2 room;           // what it takes
+  float capitals = 0;  // the height of capital letters
+  std::vector<StandingLetter> letters;
+
+ private:
+  struct Line {
+    std::size_t begin, end;  // letters
+    float width;             // in ems, without the spaces at its end
+  };
+  std::vector<Line> BreakLines(float widthInEms) const;
+  void Stand(const std::vector<Line>& lines);
+
+  std::vector<Letter> m_shaped;
+};
+
+}  // namespace engine
