@@ -48,22 +48,24 @@ class Rasteriser:
 
 
 class Page:
-    """Sprites in rows; higher ones first, so that rows waste little."""
+    """Each sprite goes where it ends highest up; its columns are counted in steps of 4 pixels."""
+
+    STEP = 4
 
     def __init__(self, name):
         self.name = name
         self.places = []  # sprite, file, x, y
         self.width = self.height = 0
-        self.row = (0, 0, 0)  # x of the next place, y, height
+        self.ends = [0] * (SIDE // self.STEP)  # how far down each column is taken
 
     def add(self, sprite, file):
         width, height = (side + 2 * PADDING for side in sprite.pixels)
-        x, y, row_height = self.row
-        if x + width > SIDE:
-            x, y, row_height = 0, y + row_height, 0
+        columns = -(-width // self.STEP)
+        y, column = min((max(self.ends[i:i + columns]), i) for i in range(len(self.ends) - columns + 1))
         if y + height > SIDE:
             return False
-        self.row = (x + width, y, max(row_height, height))
+        self.ends[column:column + columns] = [y + height] * columns
+        x = column * self.STEP
         self.places.append((sprite, file, x + PADDING, y + PADDING))
         self.width, self.height = max(self.width, x + width), max(self.height, y + height)
         return True

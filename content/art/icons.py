@@ -1,13 +1,40 @@
-"""Icons of things, taken as they are."""
+"""Icons: pictures of the package as they are, and what it lacks."""
 from emoji import emoji
+from shapes import circle, linear, path
 from sprites import Sprite
 
 NAMES = '''
-wrapped-gift party-popper four-leaf-clover love-letter bullseye trophy ticket shopping-cart money-bag gear gem-stone
-crown locked high-voltage
+alarm-clock balloon bar-chart bell bell-with-slash birthday-cake bullseye calendar clapper-board
+confetti-ball credit-card crossed-swords crown crystal-ball door envelope fire flower-playing-cards four-leaf-clover
+game-die gear gem-stone globe-with-meridians handshake headphone heart-suit high-voltage hourglass-done house
+information joker key love-letter magnifying-glass-tilted-left magic-wand megaphone memo military-medal
+mobile-phone money-bag musical-notes muted-speaker party-popper pencil puzzle-piece
+red-exclamation-mark red-question-mark ribbon rocket scroll shield shopping-bags shopping-cart slot-machine
+speaker-high-volume speech-balloon sports-medal stopwatch studio-microphone telephone television thumbs-down
+thumbs-up ticket trophy unlocked warning wrapped-gift 1st-place-medal 2nd-place-medal 3rd-place-medal
+backhand-index-pointing-up
+'''
+LARGE = 'circus-tent carousel-horse ferris-wheel locked money-with-wings partying-face sad-but-relieved-face sleeping-face star-struck'
+HEADS = '''
+bear cat-face chipmunk dog-face fox frog hamster koala lion monkey-face mouse-face octopus owl panda penguin pig-face
+rabbit-face raccoon tiger-face unicorn
 '''
 
 
+def team():
+    """Three people, the middle one in front."""
+    def person(x, y, size, *colours):
+        body = f'M{x - size} {y + size * 2.3}Q{x - size} {y + size * .9} {x} {y + size * .9}T{x + size} {y + size * 2.3}Z'
+        return path(body, linear(*colours)) + circle(x, y, size * .72, linear('#ffe0b8', '#f0a868'))
+    return (person(32, 44, 27, '#78e246', '#188224') + person(96, 44, 27, '#ff6b70', '#b0142c')
+            + person(64, 46, 33, '#62c0ff', '#0e62c8'))
+
+
 def sprites():
+    yield Sprite('icons/team', 128, 128, team())
     for name in NAMES.split():
         yield Sprite(f'icons/{name}', 128, 128, emoji(name, 0, 0, 128))
+    for name in LARGE.split():
+        yield Sprite(f'icons/{name}', 128, 128, emoji(name, 0, 0, 128), 1.5)
+    for name in HEADS.split():
+        yield Sprite(f'avatars/{name}', 128, 128, emoji(name, 0, 0, 128))

@@ -4,21 +4,33 @@ import pathlib
 import sys
 
 import atlas
+import bonus
+import brand
 import icons
+import round
+import screens
 import stages
+import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-# What is drawn together lies on the same pages.
-GROUPS = {'common': [ui, icons], 'stages': [stages]}
+DRAWINGS = ui, icons, round, treasures, stages, screens, bonus, brand
+
+# What is drawn together shares pages. The first folder of a sprite's name decides.
+SHARED = {
+    'common': {'ui', 'icons', 'round', 'power-ups', 'mastery'},
+    'treasures': {'avatars', 'badges', 'boxes', 'daubers', 'store'},
+    'stages': {'backgrounds', 'brand', 'stages'},
+    'bonus': {'bonus'},
+}
 
 
 def main(folder):
-    sprites = {name: [sprite for module in modules for sprite in module.sprites()] for name, modules in GROUPS.items()}
+    sprites = [sprite for drawing in DRAWINGS for sprite in drawing.sprites()]
     rasteriser = atlas.Rasteriser(folder / 'cache/art', ROOT / 'node_modules/@expo-google-fonts')
-    files = iter(rasteriser.draw_all([sprite for members in sprites.values() for sprite in members]))
-    pages = atlas.pack({name: [(sprite, next(files)) for sprite in members] for name, members in sprites.items()})
-    atlas.write(pages, folder)
+    drawn = list(zip(sprites, rasteriser.draw_all(sprites)))
+    atlas.write(atlas.pack({name: [(sprite, file) for sprite, file in drawn if sprite.name.split('/')[0] in folders]
+                            for name, folders in SHARED.items()}), folder)
 
 
 main(pathlib.Path(sys.argv[1]).absolute())

@@ -1,5 +1,5 @@
 """White masks that the game stretches and tints."""
-from shapes import blur, circle, group, line, mask, path, polygon, radial, rays, rect
+from shapes import around, blur, circle, group, line, linear, mask, path, polygon, radial, rays, rect, star
 from sprites import Sprite
 
 WHITE = '#ffffff'
@@ -14,11 +14,18 @@ def sprites():
 
     # Rounded plates and rims. The small ones are for corners below 20: shrunk too far, the large ones get ragged.
     yield stretched('ui/round', 128, 63, rect(1, 1, 126, 126, WHITE, 62))
-    yield stretched('ui/round-small', 32, 15, rect(.5, .5, 31, 31, WHITE, 15))
+    yield stretched('ui/round-small', 32, 15, rect(1, 1, 30, 30, WHITE, 15))
     yield stretched('ui/ring', 128, 63, rect(5, 5, 118, 118, 'none', 58, stroke=WHITE, stroke_width=7))
     yield stretched('ui/soft', 160, 79, rect(36, 36, 88, 88, WHITE, 36, filter=blur(12)))
 
+    yield stretched('ui/ring-small', 32, 15, rect(2, 2, 28, 28, 'none', 14, stroke=WHITE, stroke_width=2))
+    yield Sprite('ui/tab', 128, 64, path('M1 64V63A62 62 0 0 1 63 1H65A62 62 0 0 1 127 63V64Z', WHITE), border=(63, 1, 63, 62))
+    yield Sprite('ui/bubble', 128, 152, rect(1, 1, 126, 126, WHITE, 44) + path('M44 120H84L64 150Z', WHITE, stroke=WHITE, stroke_width=4, stroke_linejoin='round'),
+                 border=(45, 72, 45, 45))
+
     # Light
+    yield Sprite('ui/fade', 8, 64, rect(0, 0, 8, 64, linear(WHITE, (WHITE, 0))))
+    yield Sprite('ui/sheen', 64, 8, rect(0, 0, 64, 8, linear((WHITE, 0), (WHITE, .3), WHITE, (WHITE, .3), (WHITE, 0), x2=1, y2=0)))
     glow = radial(WHITE, (.3, WHITE, .55), (.65, WHITE, .14), (1, WHITE, 0))
     yield Sprite('ui/glow', 256, 256, circle(128, 128, 128, glow))
     fade = radial((.1, WHITE, 1), (.55, WHITE, .5), (1, WHITE, 0))
@@ -26,7 +33,18 @@ def sprites():
     yield Sprite('ui/spark', 128, 128, circle(64, 64, 40, radial(WHITE, (.25, WHITE, .5), (1, WHITE, 0)), opacity=.7)
                  + path('M64 2Q67 61 126 64Q67 67 64 126Q61 67 2 64Q61 61 64 2Z', WHITE))
 
+    # Paper that flies at a celebration
+    yield Sprite('ui/confetti', 32, 48, rect(2, 2, 28, 44, WHITE, 4))
+    yield Sprite('ui/streamer', 48, 96, line('M24 8Q52 24 24 40T24 72T24 92', WHITE, 10))
+
     # Figures
     yield Sprite('ui/tail', 96, 96, path('M4 4H92V92H4L34 48Z', WHITE, stroke=WHITE, stroke_width=6, stroke_linejoin='round'))
     yield Sprite('ui/play', 96, 96, polygon([(26, 16), (78, 48), (26, 80)], WHITE, 14))
     yield Sprite('ui/check', 96, 96, line('M20 52L40 72L78 28', WHITE, 18))
+    yield Sprite('ui/arrow', 96, 96, line('M36 20L64 48L36 76', WHITE, 18))
+    yield Sprite('ui/plus', 96, 96, line('M48 20V76M20 48H76', WHITE, 20))
+    yield Sprite('ui/minus', 96, 96, line('M20 48H76', WHITE, 20))
+    yield Sprite('ui/cross', 96, 96, line('M28 28L68 68M68 28L28 68', WHITE, 20))
+    yield Sprite('ui/pause', 96, 96, line('M34 26V70M62 26V70', WHITE, 18))
+    yield Sprite('ui/star', 96, 96, polygon(star(48, 51, 36, .52), WHITE, 10))
+    yield Sprite('ui/waiting', 96, 96, ''.join(circle(*around(48, 48, 34, k / 8), 9, WHITE, opacity=(k + 1) / 8) for k in range(8)))

@@ -1,0 +1,96 @@
+"""Things of the game that have one make: balls, medals, cut stones, boxes, shields."""
+from shapes import (around, blur, circle, ellipse, group, line, linear, moved, path, polygon, radial, rect, star)
+
+# light, base and dark
+PALETTES = dict(
+    blue=('#7fd0ff', '#1576e8', '#0a3f9a'), red=('#ff9d9d', '#ee2f3f', '#96101f'), purple=('#e0b0ff', '#9a3df0', '#5a14a8'),
+    green=('#a8f28a', '#2fb344', '#12672a'), orange=('#ffd98a', '#ff9412', '#b04e00'), gold=('#fff6b0', '#ffc21f', '#b86200'),
+    pink=('#ffb3dc', '#ff4fa3', '#8e0c45'), silver=('#f6faff', '#a9b8d0', '#4e5c7a'), bronze=('#ffd0a0', '#c87a3c', '#6e3610'),
+    teal=('#b0fff0', '#1fc0b0', '#0a6a6e'), night=('#8fa0e0', '#34449c', '#141c56'))
+
+STAR = star(64, 65, 30, .52)
+SPARK = star(64, 65, 36, .42, 4)
+SUN = star(64, 65, 32, .66, 8)
+BOLT = [(72, 38), (45, 69), (61, 69), (55, 93), (84, 60), (67, 60)]
+
+
+def ball(colours, face=52, content=''):
+    """200 x 200: a glossy ball with a white face, on which the game or the content writes."""
+    light, base, dark = colours
+    white = radial('#fff', (.8, '#f2f6ff', 1), '#cfdcf2')
+    return (ellipse(100, 184, 62, 9, '#02143a', opacity=.45, filter=blur(5))
+            + circle(100, 98, 86, radial(light, (.55, base, 1), dark, cx=.36, cy=.3, r=.75))
+            + path('M28 128A78 78 0 0 0 172 128A84 84 0 0 1 28 128Z', light, opacity=.4)
+            + circle(100, 101, face + 2, dark, opacity=.45) + circle(100, 98, face, white) + content
+            + ellipse(74, 40, 34, 15, '#fff', opacity=.75, transform='rotate(-24 74 40)'))
+
+
+def medal(colours, content, face=None):
+    """128 x 128: a thick round piece seen from the front. The face is darker than the rim, unless given."""
+    light, base, dark = colours
+    return (circle(64, 69, 57, dark) + circle(64, 62, 57, linear(light, base, base)) + circle(64, 63, 46, dark, opacity=.5)
+            + circle(64, 65, 44, face or linear(dark, (.25, base, 1), light)) + content
+            + line('M20 44Q34 14 68 12', '#fff', 8, opacity=.85))
+
+
+def raised(points, lip, fill='#ffffff'):
+    """A figure that stands out of a medal."""
+    return polygon(points, lip, 7, opacity=.7, transform='translate(0 4)') + polygon(points, fill, 7)
+
+
+def emblem(points, lip, *fill):
+    """128 x 128: a figure by itself, glossy."""
+    paint = linear(*fill)
+    return (polygon(points, lip, 14, transform='translate(0 4)') + polygon(points, paint, 8)
+            + path('M64 20L77 49L108 53Q70 62 42 53L51 49Z', '#fff', opacity=.55))
+
+
+def stone(sides, colours, inner=1, turn=0):
+    """128 x 128: facets around a table, each lit from above left; inner below 1 makes a star cut."""
+    light, base, dark = colours
+    n = sides * (2 if inner < 1 else 1)
+    rim = [around(64, 62, 54 * (inner if inner < 1 and k % 2 else 1), k / n + turn) for k in range(n)]
+    table = [(64 + (x - 64) * .56, 58 + (y - 62) * .56) for x, y in rim]
+    b = polygon(rim, dark, 12, transform='translate(0 5)') + polygon(rim, base, 10)
+    for k in range(n):
+        (x0, y0), (x1, y1) = rim[k], rim[(k + 1) % n]
+        lit = -((x0 + x1) / 2 - 64) * .5 - ((y0 + y1) / 2 - 62)
+        b += polygon([rim[k], rim[(k + 1) % n], table[(k + 1) % n], table[k]], light if lit > 0 else dark,
+                     opacity=round(min(.75, abs(lit) / 60), 2))
+    x, y = table[0]
+    return b + polygon(table, linear(light, base)) + line(f'M{x - 12:.0f} {y + 10:.0f}l16 0', '#fff', 6, opacity=.9)
+
+
+def box(colours, content):
+    """128 x 128: a gift box with a golden clasp; the content is on its front."""
+    light, base, dark = colours
+    return (rect(14, 44, 100, 76, dark, 14) + rect(14, 40, 100, 74, linear(light, base), 14) + rect(6, 22, 116, 34, dark, 12)
+            + rect(6, 18, 116, 34, linear(light, base), 12) + rect(14, 23, 100, 8, '#fff', 4, opacity=.45)
+            + rect(14, 54, 100, 8, dark, opacity=.35) + rect(52, 18, 24, 34, linear('#fff3a0', '#ffb41a')) + content)
+
+
+def shield(colours, content):
+    """128 x 128: the sign of a league or tier."""
+    light, base, dark = colours
+    outline = 'M64 8Q88 22 114 22Q120 88 64 120Q8 88 14 22Q40 22 64 8Z'
+    return (path(outline, dark, transform='translate(0 4)') + path(outline, linear('#ffffff', light, base))
+            + moved(11.5, 10, path(outline, linear(base, (.3, base, 1), dark)), scale=.82)
+            + path('M26 32Q46 30 64 20V64Q40 64 25 58Q24 44 26 32Z', '#fff', opacity=.22) + content)
+
+
+def coin(tilt=0):
+    """128 x 128: the game's coin."""
+    gold = '#fff3a0', '#ffb81f', '#b35c00'
+    face = medal(gold, raised(STAR, '#b35c00', '#fff6bd'), linear('#f7a512', '#ffc93a'))
+    return group(face, transform=f'rotate({tilt} 64 64)') if tilt else face
+
+
+def coin_pile(columns):
+    """Coins lying in stacks: x, y of the ground, and how many, the farthest first. 40 wide, 10 high each."""
+    b = ''
+    for x, y, count in columns:
+        for k in range(count):
+            top = y - k * 10
+            b += (ellipse(x, top, 22, 9, '#b35c00') + rect(x - 22, top - 7, 44, 7, linear('#fff3a0', '#ffb81f', '#e08a00', x2=1, y2=0))
+                  + ellipse(x, top - 7, 22, 9, linear('#fff6b0', '#ffc93a')) + ellipse(x, top - 7, 15, 5.5, '#f7a512', opacity=.8))
+    return b
