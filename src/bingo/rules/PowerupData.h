@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "bingo/rules/CardGrid.h"
+#include "economy/rewards/RewardGroup.h"
+
+enum class PowerupType {
+  Unset = -1,
+  ExtraDaub,
+  DoubleDaub,
+  InstantBingo,
+  XpTile,
+  CoinTile,
+  GemTile,
+  MasteryTile,
+  BonusRoundTile
+};
+
+// Daubs fire and are gone; all others put a tile on a cell.
+inline bool IsDaubPowerupType(PowerupType type) {
+  return type == PowerupType::ExtraDaub || type == PowerupType::DoubleDaub;
+}
+
+// One power-up of the round.
+struct PowerupData {
+  PowerupType m_powerupType = PowerupType::Unset;
+  int m_powerupLevel = 0;         // grows with every call while it waits as the next one
+  std::string m_powerupItemName;  // also names the tiles that it puts on cards
+  std::string m_description;
+  std::string m_imagePath;
+  RewardGroup m_rewards;  // what such a tile grants
+};
+
+// Where a power-up acts on one card. Until a cell is chosen the pattern is empty.
+struct PowerupLocation {
+  PowerupType powerupType = PowerupType::Unset;
+  int calledAfter = 0;  // balls called when it fires
+  CellBits bitPattern = 0;
+  Coordinate coordinate;
+};
