@@ -1,5 +1,6 @@
 #include "engine/base/DateTime.h"
 
+#include <algorithm>
 #include <chrono>
 #include <ctime>
 #include <fmt/format.h>
@@ -80,10 +81,12 @@ std::string DateTime::ToIso() const {
 
 std::optional<DateTime> DateTime::Parse(std::string_view text) {
   Parts p;
-  if (!TakeNumber(text, 4, p.year) || !Take(text, '-') || !TakeNumber(text, 2, p.month) || !Take(text, '-') ||
-      !TakeNumber(text, 2, p.day)) {
-    return {};
-  }
+  auto digits = [&] { return int(std::min<std::size_t>(text.find('/'), 3)); };
+  bool isDate = digits() < 3 ? TakeNumber(text, digits(), p.month) && Take(text, '/') &&
+                                   TakeNumber(text, digits(), p.day) && Take(text, '/') && TakeNumber(text, 4, p.year)
+                             : TakeNumber(text, 4, p.year) && Take(text, '-') && TakeNumber(text, 2, p.month) &&
+                                   Take(text, '-') && TakeNumber(text, 2, p.day);
+  if (!isDate) return {};
   if (p.year < 1 || !(year(p.year) / p.month / p.day).ok()) return {};
   if (text.empty()) return DateTime(p, Kind::Unspecified);
   if (!Take(text, 'T') && !Take(text, ' ')) return {};

@@ -48,8 +48,8 @@ class DateTime {
     return DateTime(kUnixEpoch + seconds * TimeSpan::kPerSecond, Kind::Utc);
   }
 
-  // Reads "2026-12-31T14:00:05.25Z", with a blank for the T, an offset like +02:00, or the date alone. An offset or a Z
-  // gives UTC. None when the text is no date.
+  // Reads "2026-12-31T14:00:05.25Z", with a blank for the T, an offset like +02:00, or the date alone, which may also
+  // be "12/31/2026". An offset or a Z gives UTC. None when the text is no date.
   static std::optional<DateTime> Parse(std::string_view text);
 
   constexpr std::int64_t Ticks() const { return m_ticks; }

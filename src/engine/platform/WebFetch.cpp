@@ -55,7 +55,10 @@ struct WebFetch::Transfer {
     curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);  // later ones send no reason with the status
     curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");                  // whatever can be unpacked
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_TCP_KEEPALIVE, 1L);
+    // A server may take its time, but one that has gone without a word must not be waited for until the program ends.
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 30L);
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, 60L);
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
     if (IsOnThisMachine(request.url)) curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");
     if (request.body) {

@@ -1,0 +1,48 @@
+#include "engine/platform/Url.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+#include <memory>
+
+namespace engine {
+
+namespace {
+
+std::optional<std::string> Part(CURLU* url, CURLUPart part, unsigned flags = 0) {
+  char* text = nullptr;
+  if (curl_url_get(url, part, &text, flags) != CURLUE_OK) return {};
+  std::string copy = text;
+  curl_free(text);
+  return copy;
+}
+
+}  // namespace
+
+std::optional<Url> Url::Parse(const std::string& text, const std::string& base) {
+  std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), curl_url_cleanup);
+  constexpr unsigned kEncode = CURLU_URLENCODE | CURLU_ALLOW_SPACE;
+  if (!base.empty() && curl_url_set(parts.get(), CURLUPART_URL, base.c_str(), kEncode) != CURLUE_OK) return {};
+  if (curl_url_set(parts.get(), CURLUPART_URL, text.c_str(), kEncode) != CURLUE_OK) return {};
+  auto whole = Part(parts.get(), CURLUPART_URL), host = Part(parts.get(), CURLUPART_HOST),
+       path = Part(parts.get(), CURLUPART_PATH, CURLU_URLDECODE);
+  if (!whole || !host || !path) return {};
+  return Url{*whole, *host, *path};
+}
+
+std::string FormEncode(std::string_view text) {
+  std::string encoded;
+  for (unsigned char c : text) {
+    bool plain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '_' ||
+                 c == '.' || c == '~';
+    if (plain) {
+      encoded += char(c);
+    } else if (c == ' ') {
+      encoded += '+';
+    } else {
+      encoded += fmt::format("%{:02X}", c);
+    }
+  }
+  return encoded;
+}
+
+}  // namespace engine

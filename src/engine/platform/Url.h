@@ -1,0 +1,22 @@
+// Web addresses, taken apart and put together by the rules that browsers and servers share.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct Url {
+  // The address in its one canonical form; a relative one is resolved against the base. None when it is no full
+  // address.
+  static std::optional<Url> Parse(const std::string& text, const std::string& base = "");
+
+  std::string text;  // "https://example.com/a%20b?c=d"
+  std::string host;  // "example.com"
+  std::string path;  // "/a b"
+};
+
+// A text as it may stand in a query or a form: "a b&c" becomes "a+b%26c".
+std::string FormEncode(std::string_view text);
+
+}  // namespace engine
