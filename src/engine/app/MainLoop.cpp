@@ -5,7 +5,7 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
-#include "engine/ui/Input.h"
+#include "engine/ui/Dispatch.h"
 
 namespace engine {
 namespace {
@@ -63,6 +63,7 @@ std::optional<Key> FindKey(SDL_Keycode code, bool command) {
 MainLoop::MainLoop(const Options& options) : m_heldFrameTime(options.heldFrameTime), m_lastFrame(RealTime()) {
   if (options.display) m_display = std::make_unique<Display>(*options.display);
   AddDrawing(m_world);
+  AddInput(m_world);
 }
 
 MainLoop::~MainLoop() = default;

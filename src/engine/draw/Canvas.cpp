@@ -62,7 +62,7 @@ Vec3 Canvas::ToWorld(Vec2 screen) const {
 
 Graphic* Canvas::FindTouched(Vec2 screen) {
   m_items->FindItems(*this);
-  Vec3 point = ToWorld(screen);
+  Vec2 point = ToWorld(screen).Flat();
   auto isOpen = [&](int group) {
     for (; group >= 0; group = m_items->groups[std::size_t(group)].parent)
       if (!m_items->groups[std::size_t(group)].group->IsTouchable()) return false;
@@ -77,7 +77,7 @@ Graphic* Canvas::FindTouched(Vec2 screen) {
   for (std::size_t i = m_items->items.size(); i-- > 0;) {
     auto& item = m_items->items[i];
     if (!item.graphic->IsTouchable() ||
-        !item.graphic->GetRect().Contains(item.graphic->GetObject().ToLocal(point).Flat()))
+        !item.graphic->GetRect().Contains(item.graphic->GetObject().GetWorldMatrix().SeenAt(point)))
       continue;
     if (isOpen(item.group) && !isCut(item.clip)) return item.graphic;
   }
@@ -94,6 +94,12 @@ Graphic* Canvas::FindTouchedInAll(Vec2 screen) {
 void CanvasGroup::SetAlpha(float alpha) {
   if (alpha == m_alpha) return;
   m_alpha = alpha;
+  World::NoteChange();
+}
+
+void CanvasGroup::SetShade(float shade) {
+  if (shade == m_shade) return;
+  m_shade = shade;
   World::NoteChange();
 }
 

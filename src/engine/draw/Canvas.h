@@ -56,17 +56,19 @@ class Canvas : public Component {
   std::unique_ptr<CanvasItems> m_items;
 };
 
-// Fades a subtree, and takes it out of the pointer's way.
+// Fades or darkens a subtree, and takes it out of the pointer's way.
 class CanvasGroup : public Component {
-  COMPONENT(CanvasGroup, Component, m_alpha, m_touchable)
+  COMPONENT(CanvasGroup, Component, m_alpha, m_shade, m_touchable)
  public:
   float GetAlpha() const { return m_alpha; }
   void SetAlpha(float alpha);
+  float GetShade() const { return m_shade; }  // 0 is black, 1 leaves the colours as they are
+  void SetShade(float shade);
   bool IsTouchable() const { return m_touchable; }
   void SetTouchable(bool touchable) { m_touchable = touchable; }
 
  private:
-  float m_alpha = 1;
+  float m_alpha = 1, m_shade = 1;
   bool m_touchable = true;
 };
 

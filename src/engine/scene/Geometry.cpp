@@ -54,6 +54,13 @@ Matrix Matrix::Inverse() const {
   return m;
 }
 
+Vec2 Matrix::SeenAt(Vec2 place) const {
+  Vec2 from = place - origin.Flat();
+  float area = right.x * up.y - right.y * up.x;
+  if (std::abs(area) < 1e-9f) return {1e9f, 1e9f};
+  return {(from.x * up.y - from.y * up.x) / area, (right.x * from.y - right.y * from.x) / area};
+}
+
 void JsonCodec<Vec2>::Read(JsonIn& in, Vec2& out) {
   float n[2];
   int count = ReadNumbers(in, n, 2);

@@ -68,6 +68,8 @@ struct Matrix {
     return {Turn(inner.right), Turn(inner.up), Turn(inner.forward), *this * inner.origin};
   }
   Matrix Inverse() const;  // of what is pressed flat: the best that can be said
+  // The point of the local plane that is seen at a place of the world's; far away when one looks at its edge.
+  Vec2 SeenAt(Vec2 place) const;
   friend bool operator==(const Matrix&, const Matrix&) = default;
 };
 

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/base/Log.h"
+#include "engine/scene/Arranger.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -114,6 +115,7 @@ std::unique_ptr<Object> Object::Detach() {
   auto place = std::find_if(siblings.begin(), siblings.end(), [this](auto& other) { return other.get() == this; });
   auto self = std::move(*place);
   siblings.erase(place);
+  MarkForArranging();
   m_parent = nullptr;
   m_scene = nullptr;
   World::NoteTreeChange();
@@ -122,7 +124,7 @@ std::unique_ptr<Object> Object::Detach() {
 
 void Object::Adopt(std::unique_ptr<Object> child, bool first) {
   child->m_parent = this;
-  child->Moved();
+  child->Moved(true);
   m_children.insert(first ? m_children.begin() : m_children.end(), std::move(child));
   World::NoteTreeChange();
 }
@@ -158,6 +160,7 @@ void Object::SetSiblingIndex(int index) {
   auto at = siblings.begin();
   if (from < to) std::rotate(at + from, at + from + 1, at + to + 1);
   if (from > to) std::rotate(at + to, at + from, at + from + 1);
+  MarkForArranging();
   World::NoteTreeChange();
 }
 
@@ -190,6 +193,7 @@ Scene* Object::GetScene() const {
 void Object::SetActive(bool active) {
   if (m_active == active) return;
   m_active = active;
+  MarkForArranging();
   UpdateRunning();
 }
 
@@ -290,15 +294,22 @@ void Object::Remove(Component* component) {
 
 // ---------- its place
 
-void Object::Moved() const {
+void Object::MarkForArranging() const {
+  if (m_arrangers) Arranger::MarkAll(*this);
+  if (m_parent && m_parent->m_arrangers) Arranger::MarkAll(*m_parent);
+}
+
+void Object::Moved(bool resized) const {
   World::NoteChange();
+  if (resized) MarkForArranging();
   if (!m_worldKnown && (!m_rect || !m_rect->m_sizeKnown)) return;  // then nothing below is known either
   m_worldKnown = false;
   if (m_rect) m_rect->m_sizeKnown = false;
-  for (auto& child : m_children) child->Moved();
+  for (auto& child : m_children) child->Moved(resized);
 }
 
 Vec3 Object::GetLocalPosition() const {
+  Arranger::ArrangeStale();
   if (!m_rect) return m_position;
   Vec2 flat = m_rect->PivotInParent() + m_rect->m_position;
   return {flat.x, flat.y, m_position.z};
@@ -327,6 +338,7 @@ void Object::SetScale(Vec3 scale) {
 void Object::SetPosition(Vec3 world) { SetLocalPosition(m_parent ? m_parent->ToLocal(world) : world); }
 
 const Matrix& Object::GetWorldMatrix() const {
+  Arranger::ArrangeStale();
   if (!m_worldKnown) {
     m_world = Matrix::Of(GetLocalPosition(), m_rotation, m_scale);
     if (m_parent) m_world = m_parent->GetWorldMatrix() * m_world;
@@ -338,15 +350,25 @@ const Matrix& Object::GetWorldMatrix() const {
 RectTransform& Object::MakeRect() {
   if (!m_rect) {
     m_rect = std::make_unique<RectTransform>(*this);
-    Moved();
-    for (auto& child : m_children) child->Moved();
+    Moved(true);
+    for (auto& child : m_children) child->Moved(true);
   }
   return *m_rect;
 }
 
 // ---------- rectangles
 
+Vec2 RectTransform::GetAnchoredPosition() const {
+  Arranger::ArrangeStale();
+  return m_position;
+}
+Vec2 RectTransform::GetSizeDelta() const {
+  Arranger::ArrangeStale();
+  return m_sizeDelta;
+}
+
 Vec2 RectTransform::GetSize() const {
+  Arranger::ArrangeStale();
   if (!m_sizeKnown) {
     auto* parent = m_object.m_parent ? m_object.m_parent->m_rect.get() : nullptr;
     m_size = (parent ? parent->GetSize() : Vec2()) * (m_anchorMax - m_anchorMin) + m_sizeDelta;
@@ -370,7 +392,7 @@ Vec2 RectTransform::PivotInParent() const {
 void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
   if (min == m_anchorMin && max == m_anchorMax) return;
   m_anchorMin = min, m_anchorMax = max;
-  m_object.Moved();
+  m_object.Moved(true);
 }
 void RectTransform::SetPivot(Vec2 pivot) {
   if (pivot == m_pivot) return;
@@ -385,7 +407,7 @@ void RectTransform::SetAnchoredPosition(Vec2 position) {
 void RectTransform::SetSizeDelta(Vec2 delta) {
   if (delta == m_sizeDelta) return;
   m_sizeDelta = delta;
-  m_object.Moved();
+  m_object.Moved(true);
 }
 void RectTransform::SetSize(Vec2 size) { SetSizeDelta(m_sizeDelta + size - GetSize()); }
 

@@ -108,6 +108,9 @@ class Object final : public Living {
   Vec3 ToWorld(Vec3 local) const { return GetWorldMatrix() * local; }
   Vec3 ToLocal(Vec3 world) const { return GetWorldMatrix().Inverse() * world; }
 
+  // For what takes more or less room than before; whoever arranges it and its neighbours does so again.
+  void MarkForArranging() const;
+
   RectTransform* GetRect() const { return m_rect.get(); }  // none on an object that is not laid out
   RectTransform& MakeRect();
 
@@ -118,6 +121,7 @@ class Object final : public Living {
   }
 
  private:
+  friend class Arranger;
   friend class Component;
   friend class RectTransform;
   friend class World;
@@ -131,8 +135,8 @@ class Object final : public Living {
   void Run();
   void RunComponents();
   void Halt();
-  void End();          // destroy hooks and handles of the whole subtree
-  void Moved() const;  // what was worked out of its place no longer holds, down the tree
+  void End();                              // destroy hooks and handles of the whole subtree
+  void Moved(bool resized = false) const;  // what was worked out of its place no longer holds, down the tree
 
   std::string m_name;
   Object* m_parent = nullptr;
@@ -141,6 +145,7 @@ class Object final : public Living {
   std::vector<std::unique_ptr<Component>> m_components;
   std::unique_ptr<RectTransform> m_rect;
   bool m_active = true, m_running = false, m_gone = false;
+  int m_arrangers = 0;  // of its components
 
   Vec3 m_position, m_rotation, m_scale{1, 1, 1};
   mutable Matrix m_world;
@@ -160,9 +165,9 @@ class RectTransform {
   void SetAnchorMax(Vec2 max) { SetAnchors(m_anchorMin, max); }
   Vec2 GetPivot() const { return m_pivot; }  // a share of its own rectangle
   void SetPivot(Vec2 pivot);
-  Vec2 GetAnchoredPosition() const { return m_position; }  // of the pivot, seen from the anchors
+  Vec2 GetAnchoredPosition() const;  // of the pivot, seen from the anchors
   void SetAnchoredPosition(Vec2 position);
-  Vec2 GetSizeDelta() const { return m_sizeDelta; }  // what it is larger than the space between its anchors
+  Vec2 GetSizeDelta() const;  // what it is larger than the space between its anchors
   void SetSizeDelta(Vec2 delta);
   void SetSize(Vec2 size);  // whatever the anchors
 

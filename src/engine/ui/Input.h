@@ -65,6 +65,7 @@ class Input {
 
   // ---------- for the one who hands the events out
   void BeginFrame() { m_backDown = false; }
+  void UseBack() { m_backDown = false; }  // it closed a list or a keyboard, and is nobody else's
   std::optional<InputEvent> Take() {
     if (m_events.empty()) return {};
     InputEvent event = std::move(m_events.front());
