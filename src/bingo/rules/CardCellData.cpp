@@ -1,7 +1,7 @@
 #include "bingo/rules/CardCellData.h"
 
 #include "bingo/rules/CardData.h"
-#include "bingo/rules/GameData.h"
+#include "bingo/rules/GameLogic.h"
 
 CardCellData::CardCellData(CardData& card, int column, int row, const CardGeneratorCell& plan)
     : m_cardData(card),
@@ -21,7 +21,7 @@ void CardCellData::AddReward(const std::shared_ptr<CardCellReward>& reward) {
   if (reward->m_type == CardCellReward::BonusRoundTile) {
     m_fBonusRoundPoints += m_cardData.m_gameData.m_logicData->m_pointsPerBonusTile;
   }
-  m_cardData.m_gameData.OnCellRewardAdded(*this);
+  m_cardData.m_gameData.m_gameLogic.OnCellRewardAdded(*this);
 }
 
 void CardCellData::OnBallCalled(const BallData& ball) {
@@ -44,5 +44,5 @@ void CardCellData::FreeDaub(bool validateBingo) {
 
 void CardCellData::SetState(CellState state, bool validateBingo) {
   m_cellState = state;
-  m_cardData.m_gameData.OnCellStateChanged(*this, validateBingo);
+  m_cardData.m_gameData.m_gameLogic.OnCellStateChanged(*this, validateBingo);
 }

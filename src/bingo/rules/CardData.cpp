@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 #include <numeric>
 
-#include "bingo/rules/GameData.h"
+#include "bingo/rules/GameLogic.h"
 #include "engine/base/Log.h"
 
 CardData::CardData(GameData& round, int cardIndex, int rngBingoCount, std::span<const CardGeneratorCell> cells,
@@ -83,7 +83,7 @@ bool CardData::UpdateBingoCount(BingoList& bingos) {
   if (int(bingos.size()) > m_maxBingos) bingos.resize(m_maxBingos);
   if (bingos.size() == m_validBingos.size()) return false;
   m_validBingos = bingos;
-  m_gameData.OnCardStateChanged(*this);
+  m_gameData.m_gameLogic.OnCardStateChanged(*this);
   return true;
 }
 

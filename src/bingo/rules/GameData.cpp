@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "bingo/rules/GameLogic.h"
-#include "bingo/rules/RNGCardGeneratorPowerups.h"
 
 GameData::GameData(GameLogic& logic, std::shared_ptr<const GameLogicConfig> config,
                    std::shared_ptr<GameSummaryData> summary, engine::Random& random)
@@ -12,18 +11,12 @@ GameData::GameData(GameLogic& logic, std::shared_ptr<const GameLogicConfig> conf
       m_gameSummaryData(std::move(summary)),
       m_random(random),
       m_validator(m_logicData->m_sbingoPatterns, m_logicData->Grid()),
-      m_gamePowerups(m_logicData->m_purchasedPowerups) {}
-
-void GameData::ConfigureCards() { CreateCardGenerator()->ConfigureCards(); }
-
-std::unique_ptr<StandardCardGenerator> GameData::CreateCardGenerator() {
-  if (m_logicData->m_powerupConfig.UsesRNGPowerups()) return std::make_unique<RNGCardGeneratorPowerups>(*this);
-  return std::make_unique<RNGCardGenerator>(*this);
-}
+      m_gamePowerups(m_logicData->m_purchasedPowerups),
+      m_totalRoundCallLimit(m_logicData->m_totalBalls) {}
 
 bool GameData::CallBall() {
   const int perCall = std::max(m_logicData->m_numBallsPerCall, 1);
-  const int end = std::min(m_logicData->m_totalBalls, int(m_bingoBalls.size()));
+  const int end = std::min(m_totalRoundCallLimit, int(m_bingoBalls.size()));
   if (m_currentBallIndex >= end - 1) return false;
   m_currentBallIndex = m_currentBallIndex < 0 ? 0 : std::min(m_currentBallIndex + perCall, end);
   if (m_currentBallIndex >= end) return false;
@@ -71,15 +64,4 @@ CardCellData* GameData::AddBingoRewardToRandomCell(const std::shared_ptr<CardCel
   auto* cell = cards[m_random.Int(0, int(cards.size()))]->GetRandomRNGCell(daubbed, minBingoCount, unique, false);
   if (cell) cell->AddBingoReward(reward);
   return cell;
-}
-
-void GameData::OnCardStateChanged(CardData& card) { m_gameLogic.OnCardStateChanged(card); }
-void GameData::OnCellRewardAdded(CardCellData& cell) { m_gameLogic.OnCellRewardAdded(cell); }
-void GameData::OnCellStateChanged(CardCellData& cell, bool validateBingo) {
-  m_gameLogic.OnCellStateChanged(cell, validateBingo);
-}
-
-void GameData::RecordNewBingo(const CardData& card) {
-  ++m_totalRoundBingos;
-  m_gameSummaryData->UpdateTotalBingos(card.m_cardIndex, card.GetBingoCount());
 }

@@ -7,14 +7,12 @@
 #include "bingo/rules/GameSummaryData.h"
 
 class GameLogic;
-class StandardCardGenerator;
 
 // The state of one round: its cards, its balls and how far they are called.
 class GameData {
  public:
   GameData(GameLogic& logic, std::shared_ptr<const GameLogicConfig> config, std::shared_ptr<GameSummaryData> summary,
            engine::Random& random);
-  virtual ~GameData() = default;
 
   GameLogic& m_gameLogic;
   const std::shared_ptr<const GameLogicConfig> m_logicData;
@@ -26,10 +24,8 @@ class GameData {
   std::vector<BallData> m_bingoBalls;       // all 75, in the order of the calls
   std::vector<PowerupData> m_gamePowerups;  // in the order in which they fire
   int m_currentBallIndex = -1;              // the first ball of the latest call
+  int m_totalRoundCallLimit;                // balls that may be called
   int m_totalRoundBingos = 0;
-
-  void ConfigureCards();  // makes the cards and the balls
-  virtual std::unique_ptr<StandardCardGenerator> CreateCardGenerator();
 
   bool CallBall();  // false: no ball is left
   int GetTotalPlayerBingos() const;
@@ -43,10 +39,4 @@ class GameData {
   // cells that have such a tile. Answers the cell, or none when no cell fits.
   CardCellData* AddBingoRewardToRandomCell(const std::shared_ptr<CardCellReward>& reward, bool daubbed,
                                            int minBingoCount, bool unique);
-
-  // From the cards to the round's logic and summary.
-  void OnCardStateChanged(CardData& card);
-  void OnCellRewardAdded(CardCellData& cell);
-  void OnCellStateChanged(CardCellData& cell, bool validateBingo);
-  void RecordNewBingo(const CardData& card);
 };

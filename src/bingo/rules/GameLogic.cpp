@@ -3,14 +3,22 @@
 #include <algorithm>
 
 #include "bingo/rules/LMPowerupLogic.h"
+#include "bingo/rules/RNGCardGeneratorPowerups.h"
 #include "engine/base/Log.h"
 
 void GameLogic::Configure(std::shared_ptr<const GameLogicConfig> config, std::shared_ptr<GameSummaryData> summary,
                           engine::Random& random) {
   m_gameData = std::make_unique<GameData>(*this, std::move(config), std::move(summary), random);
-  m_gameData->ConfigureCards();
+  CreateCardGenerator()->ConfigureCards();
   m_powerupLogic = std::make_unique<LMPowerupLogic>(*this, *m_gameData);
   m_viewBindings.OnPowerupsRolled(m_gameData->m_gamePowerups);
+}
+
+std::unique_ptr<StandardCardGenerator> GameLogic::CreateCardGenerator() {
+  if (m_gameData->m_logicData->m_powerupConfig.UsesRNGPowerups()) {
+    return std::make_unique<RNGCardGeneratorPowerups>(*m_gameData);
+  }
+  return std::make_unique<RNGCardGenerator>(*m_gameData);
 }
 
 void GameLogic::OnGameStarted() {
@@ -51,7 +59,8 @@ void GameLogic::DoBingoCheck(CardData& card) {
   auto bingos = m_gameData->m_validator.ValidateBingo(card);
   const auto before = card.m_validBingos;
   if (!card.UpdateBingoCount(bingos)) return;
-  m_gameData->RecordNewBingo(card);
+  ++m_gameData->m_totalRoundBingos;
+  m_gameData->m_gameSummaryData->UpdateTotalBingos(card.m_cardIndex, card.GetBingoCount());
   m_viewBindings.OnBingosChanged(int(bingos.size()));
   for (auto& bingo : bingos) {
     if (std::find(before.begin(), before.end(), bingo) != before.end()) continue;

@@ -5,6 +5,8 @@
 #include "bingo/rules/IGameLogicViewBinding.h"
 #include "bingo/rules/PowerupLogic.h"
 
+class StandardCardGenerator;
+
 // Plays one round: it makes the round's state and power-ups, counts bingos as cells are daubed, hands tiles to the
 // summary and tells the view binding. It has no clock: whoever owns it calls the balls, so a whole round runs in a
 // loop.
@@ -40,6 +42,7 @@ class GameLogic {
   std::unique_ptr<PowerupLogic> m_powerupLogic;
 
  protected:
+  virtual std::unique_ptr<StandardCardGenerator> CreateCardGenerator();
   // A jackpot tile on a new bingo; a game with jackpots also tells which one it wins.
   virtual void OnJackpotTileCollected(CardCellData& cell);
   IGameLogicViewBinding& m_viewBindings;

@@ -16,5 +16,5 @@ class RNGCardGeneratorPowerups : public RNGCardGenerator {
   CellBits GetColumnsWithLateCalls(const CardInfo& card, int calledAfter) const;
   void FinalizePowerupLocations(CardInfo& card);
   void UpdateLateCalls(const CardInfo& card);
-  const int m_interval = m_gameConfig.m_powerupConfig.GetCallInterval();   // balls from one power-up to the next
+  const int m_interval = m_gameConfig.m_powerupConfig.GetCallInterval();  // balls from one power-up to the next
 };
