@@ -6,6 +6,22 @@
 #include "engine/scene/World.h"
 
 namespace engine {
+namespace {
+
+float Area(Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); }
+
+// How often a texture's size is to be halved before it is about as large as it is drawn. Its first triangle tells.
+int FindLevel(const Mesh& mesh, const Texture& texture, const Matrix& place, float scale) {
+  auto corner = [&](int i) -> const Vertex& { return mesh.vertices[std::size_t(mesh.indices[std::size_t(i)])]; };
+  float texels =
+      Area(corner(0).uv, corner(1).uv, corner(2).uv) * float(texture.GetWidth()) * float(texture.GetHeight());
+  float pixels = Area(corner(0).position, corner(1).position, corner(2).position) * scale * scale *
+                 Area({}, place.right.Flat(), place.up.Flat());
+  if (texels <= pixels * 2.6f) return 0;
+  return pixels <= 0 ? 3 : std::clamp(int(std::log2(texels / pixels) / 2 + 0.3f), 0, 3);
+}
+
+}  // namespace
 
 // ---------- the tree as a list
 
@@ -27,7 +43,7 @@ void CanvasItems::Visit(const Object& object, int group, int clip) {
     if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
       if (count < 4) own[count++] = graphic;
     } else if (auto* fade = dynamic_cast<CanvasGroup*>(component.get())) {
-      groups.push_back({fade, group, 1});
+      groups.push_back({fade, group, 1, 1});
       group = int(groups.size()) - 1;
     } else if (auto* mask = dynamic_cast<Mask*>(component.get())) {
       clips.push_back({mask, clip, {}});
@@ -66,8 +82,11 @@ bool CanvasItems::Update(Canvas& canvas) {
 }
 
 void CanvasItems::UpdateGroups() {
-  for (Group& group : groups)  // parents come first
-    group.alpha = group.group->GetAlpha() * (group.parent < 0 ? 1 : groups[std::size_t(group.parent)].alpha);
+  for (Group& group : groups) {  // parents come first
+    const Group* parent = group.parent < 0 ? nullptr : &groups[std::size_t(group.parent)];
+    group.alpha = group.group->GetAlpha() * (parent ? parent->alpha : 1);
+    group.shade = group.group->GetShade() * (parent ? parent->shade : 1);
+  }
 }
 
 bool CanvasItems::UpdateClips(const Canvas& canvas) {
@@ -86,11 +105,12 @@ CanvasItems::Change CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bo
   const Matrix& place = object.GetWorldMatrix();
   Vec2 size = object.GetRect() ? object.GetRect()->GetSize() : Vec2();
   float alpha = item.group < 0 ? 1 : groups[std::size_t(item.group)].alpha;
+  float shade = item.group < 0 ? 1 : groups[std::size_t(item.group)].shade;
   bool moves = graphic.m_material.Moves() && alpha > 0;
   m_moving |= moves;
   bool refill = all || moves || graphic.m_stale || size != item.size;
-  if (!refill && alpha == item.alpha && place == item.place) return Change::None;
-  item.place = place, item.size = size, item.alpha = alpha;
+  if (!refill && alpha == item.alpha && shade == item.shade && place == item.place) return Change::None;
+  item.place = place, item.size = size, item.alpha = alpha, item.shade = shade;
   if (refill) {
     graphic.m_stale = false;
     graphic.m_mesh.Clear();
@@ -115,12 +135,14 @@ void CanvasItems::Project(Item& item, const Canvas& canvas) const {
   if (mesh.indices.empty() || item.alpha <= 0) return;
 
   Display* display = Display::Get();
-  Display::Place picture;
+  Display::Place::Level picture;
   if (display) {
     const Texture* texture = item.graphic->GetTexture();
-    picture = texture ? display->Find(*texture) : display->FindWhite();
-    if (!picture.page) return;
-    item.page = picture.page;
+    auto place = texture ? display->Find(*texture) : display->FindWhite();
+    if (!place.page) return;
+    item.page = place.page;
+    int level = place.levelCount > 1 ? FindLevel(mesh, *texture, item.place, canvas.GetScale()) : 0;
+    picture = place.levels[std::min(level, place.levelCount - 1)];
   }
 
   float scale = canvas.GetScale();
@@ -136,7 +158,8 @@ void CanvasItems::Project(Item& item, const Canvas& canvas) const {
     float y = height - (origin.y + right.y * v.position.x + up.y * v.position.y);
     float alpha = std::clamp(v.color.a * item.alpha, 0.f, 1.f);
     auto part = [alpha](float share) { return std::uint8_t(std::clamp(share, 0.f, 1.f) * alpha * 255 + 0.5f); };
-    item.vertices.push_back({x, y, part(v.color.r), part(v.color.g), part(v.color.b), part(1 - v.glow),
+    item.vertices.push_back({x, y, part(v.color.r * item.shade), part(v.color.g * item.shade),
+                             part(v.color.b * item.shade), part(1 - v.glow),
                              picture.uvOrigin.x + v.uv.x * picture.uvSize.x,
                              picture.uvOrigin.y + v.uv.y * picture.uvSize.y});
   }

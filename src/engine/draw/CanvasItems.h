@@ -11,7 +11,7 @@ struct CanvasItems {
   struct Group {
     const CanvasGroup* group;
     int parent;
-    float alpha;
+    float alpha, shade;
   };
   struct Clip {
     const Mask* mask;
@@ -23,7 +23,7 @@ struct CanvasItems {
     int group, clip;
     Matrix place;
     Vec2 size;
-    float alpha = -1;
+    float alpha = -1, shade = 1;
     SDL_Texture* page = nullptr;
     std::vector<ScreenVertex> vertices;
     std::vector<int> indices;

@@ -11,8 +11,28 @@ namespace {
 
 Display* g_display = nullptr;
 
-// The shared page is a square of four blocks; the last rows of the first one are white.
+// The shared page is a square of four blocks; letters, whose last rows are white, two
+// pages of sprites, and the smaller copies of these.
 constexpr int kBlock = 2048, kWhiteRows = 4;
+
+Pixels HalveSize(const Pixels& from) {
+  Pixels out{from.width / 2, from.height / 2, {}};
+  out.argb.reserve(std::size_t(out.width) * std::size_t(out.height));
+  for (int y = 0; y < out.height; ++y) {
+    auto* upper = &from.argb[std::size_t(2 * y) * std::size_t(from.width)];
+    auto* lower = upper + from.width;
+    for (int x = 0; x < out.width; ++x, upper += 2, lower += 2) {
+      // Two parts of a colour at a time.
+      constexpr std::uint32_t kParts = 0x00FF00FF, kHalf = 0x00020002;
+      auto sum = [&](int shift) {
+        return (upper[0] >> shift & kParts) + (upper[1] >> shift & kParts) + (lower[0] >> shift & kParts) +
+               (lower[1] >> shift & kParts) + kHalf;
+      };
+      out.argb.push_back((sum(0) >> 2 & kParts) | (sum(8) >> 2 & kParts) << 8);
+    }
+  }
+  return out;
+}
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
 
@@ -97,14 +117,34 @@ SDL_Texture* Display::MakePage(int width, int height) {
   return page;
 }
 
+void Display::MakeSharedPage() {
+  if (m_shared) return;
+  m_shared = MakePage(2 * kBlock, 2 * kBlock);
+  std::vector<std::uint32_t> white(kBlock * kWhiteRows, 0xFFFFFFFF);
+  SDL_Rect rows{0, kBlock - kWhiteRows, kBlock, kWhiteRows};
+  SDL_UpdateTexture(m_shared, &rows, white.data(), kBlock * 4);
+}
+
 Display::Place Display::FindWhite() {
-  if (!m_shared) {
-    m_shared = MakePage(2 * kBlock, 2 * kBlock);
-    std::vector<std::uint32_t> white(kBlock * kWhiteRows, 0xFFFFFFFF);
-    SDL_Rect rows{0, kBlock - kWhiteRows, kBlock, kWhiteRows};
-    SDL_UpdateTexture(m_shared, &rows, white.data(), kBlock * 4);
+  MakeSharedPage();
+  return {m_shared, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / (2 * kBlock)}, {0, 0}}}};
+}
+
+void Display::Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
+  SDL_Rect area{x, y, pixels.width, pixels.height};
+  SDL_UpdateTexture(place.page, &area, pixels.argb.data(), pixels.width * 4);
+  Vec2 page{1 / float(pageWidth), 1 / float(pageHeight)};
+  place.levels[place.levelCount++] = {Vec2{float(x), float(y)} * page,
+                                      Vec2{float(pixels.width), float(pixels.height)} * page};
+}
+
+// The first, then the others side by side below it.
+void Display::PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, Pixels pixels) {
+  for (int level = 1; level < 4 && pixels.width > 1 && pixels.height > 1; ++level) {
+    pixels = HalveSize(pixels);
+    Put(place, pageWidth, pageHeight, x, y, pixels);
+    level == 1 ? y += pixels.height : x += pixels.width;
   }
-  return {m_shared, {0.25f, (kBlock - kWhiteRows / 2.f) / (2 * kBlock)}, {0, 0}};
 }
 
 Display::Place Display::Find(const Texture& texture) {
@@ -113,41 +153,43 @@ Display::Place Display::Find(const Texture& texture) {
   Pixels pixels = texture.Load();
   if (!pixels.width) return m_places[&texture] = {};
 
-  SDL_Rect area{0, 0, pixels.width, pixels.height};
-  Place place{nullptr, {0, 0}, {1, 1}};
-  if (texture.SharesPage() && pixels.width <= kBlock && pixels.height <= kBlock) {
-    FindWhite();
-    for (int block = 0; block < 4 && !place.page; ++block) {
-      if (m_takenBlocks[block] || (block == 0 && pixels.height > kBlock - kWhiteRows)) continue;
-      m_takenBlocks[block] = true;
+  Place place;
+  if (texture.GetUse() != TextureUse::Alone && pixels.width <= kBlock && pixels.height <= kBlock) {
+    MakeSharedPage();
+    int first = texture.GetUse() == TextureUse::Letters ? 0 : 1, last = texture.GetUse() == TextureUse::Letters ? 0 : 2;
+    for (int block = first; block <= last && !place.page; ++block) {
+      if (m_blocks[block]) continue;
+      m_blocks[block] = &texture;
       place.page = m_shared;
-      area.x = block % 2 * kBlock, area.y = block / 2 * kBlock;
-      place.uvOrigin = Vec2{float(area.x), float(area.y)} * (0.5f / kBlock);
-      place.uvSize = Vec2{float(area.w), float(area.h)} * (0.5f / kBlock);
+      Put(place, 2 * kBlock, 2 * kBlock, block % 2 * kBlock, block / 2 * kBlock, pixels);
+      if (block > 0) PutSmaller(place, 2 * kBlock, 2 * kBlock, kBlock + (block - 1) * kBlock / 2, kBlock, pixels);
     }
   }
-  if (!place.page) place.page = MakePage(area.w, area.h);
-  SDL_UpdateTexture(place.page, &area, pixels.argb.data(), pixels.width * 4);
+  if (!place.page) {
+    // The smaller copies stand to its right, behind a repetition of its last column.
+    int left = pixels.width + 1, width = left + (pixels.width + 1) / 2;
+    place.page = MakePage(width, pixels.height);
+    Put(place, width, pixels.height, 0, 0, pixels);
+    SDL_Rect column{pixels.width, 0, 1, pixels.height};
+    SDL_UpdateTexture(place.page, &column, &pixels.argb[std::size_t(pixels.width) - 1], pixels.width * 4);
+    PutSmaller(place, width, pixels.height, left, 0, pixels);
+  }
   return m_places[&texture] = place;
 }
 
 void Display::Forget(const Texture& texture) {
   auto found = m_places.find(&texture);
   if (found == m_places.end()) return;
-  Place place = found->second;
+  if (found->second.page && found->second.page != m_shared) SDL_DestroyTexture(found->second.page);
+  for (auto& owner : m_blocks)
+    if (owner == &texture) owner = nullptr;
   m_places.erase(found);
-  if (!place.page) return;
-  if (place.page != m_shared) return SDL_DestroyTexture(place.page);
-  m_takenBlocks[int(place.uvOrigin.x * 2) + int(place.uvOrigin.y * 2) * 2] = false;
 }
 
-void Display::Update(const Texture& texture, int x, int y, const Pixels& part) {
-  auto found = m_places.find(&texture);
-  if (found == m_places.end() || !found->second.page) return;  // it is taken whole when it is first drawn
-  Vec2 origin = found->second.uvOrigin * (2 * kBlock);
-  if (found->second.page != m_shared) origin = {};
-  SDL_Rect area{int(origin.x) + x, int(origin.y) + y, part.width, part.height};
-  SDL_UpdateTexture(found->second.page, &area, part.argb.data(), part.width * 4);
+void Display::UpdateLetters(const Texture& texture, int x, int y, const Pixels& part) {
+  if (m_blocks[0] != &texture) return;  // it is taken whole when it is first drawn
+  SDL_Rect area{x, y, part.width, part.height};
+  SDL_UpdateTexture(m_shared, &area, part.argb.data(), part.width * 4);
 }
 
 void Display::LoseTextures() {
@@ -155,7 +197,7 @@ void Display::LoseTextures() {
     if (place.page && place.page != m_shared) SDL_DestroyTexture(place.page);
   if (m_shared) SDL_DestroyTexture(std::exchange(m_shared, nullptr));
   m_places.clear();
-  std::ranges::fill(m_takenBlocks, false);
+  std::ranges::fill(m_blocks, nullptr);
   Graphic::RebuildAll();
 }
 

@@ -44,15 +44,20 @@ class Display {
   Vec2 ToPicture(Vec2 windowPoint) const;  // from the window's upper left corner to pixels from the lower left one
   void LoseTextures();                     // after the graphics card has lost them
 
-  // Where a texture lies: small ones share a page, so that they can be drawn together.
+  // Where a texture lies, and its smaller copies: each half as large as the one before. What is drawn much smaller than
+  // it is takes one of them, since a card that skips pixels makes ragged edges.
   struct Place {
+    struct Level {
+      Vec2 uvOrigin, uvSize;
+    };
     SDL_Texture* page = nullptr;  // none: nothing to draw
-    Vec2 uvOrigin, uvSize;
+    int levelCount = 0;
+    Level levels[4];
   };
   Place Find(const Texture& texture);
   Place FindWhite();  // a white point on the shared page
   void Forget(const Texture& texture);
-  void Update(const Texture& texture, int x, int y, const Pixels& part);
+  void UpdateLetters(const Texture& texture, int x, int y, const Pixels& part);
 
   void NoteDamage() { m_damaged = true; }  // the picture must be drawn again, although nothing in it has changed
   bool TakeDamage() { return std::exchange(m_damaged, false); }
@@ -64,10 +69,13 @@ class Display {
 
  private:
   SDL_Texture* MakePage(int width, int height);
+  void MakeSharedPage();
+  static void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels);
+  static void PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, Pixels pixels);
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;
   SDL_Texture* m_shared = nullptr;
-  bool m_takenBlocks[4] = {};
+  const Texture* m_blocks[3] = {};  // of the shared page: letters, sprites, more sprites
   std::unordered_map<const Texture*, Place> m_places;
   float m_shape;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window

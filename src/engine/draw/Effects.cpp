@@ -21,6 +21,7 @@ void AddBehind(Mesh& mesh, const Mesh& shape, Vec2 by, Color color) {
 
 void AddOnTop(Mesh& mesh, const Mesh& shape) {
   int first = int(mesh.vertices.size());
+  mesh.face = mesh.indices.size() + shape.face;
   mesh.vertices.insert(mesh.vertices.end(), shape.vertices.begin(), shape.vertices.end());
   for (int index : shape.indices) mesh.indices.push_back(first + index);
 }

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr int kWidth = 2048, kHeight = 2044;  // what the shared page has room for
+constexpr int kWidth = 2048, kHeight = 2044;  // the room that the shared page has for letters
 constexpr int kGap = 1;
 constexpr int kShadowShare = 110;  // of 255
 
@@ -27,8 +27,8 @@ struct Coverage {
   }
 };
 
-Coverage Rasterise(FT_Glyph glyph) {
-  if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, 0)) return {};
+Coverage Rasterise(FT_Glyph glyph) {  // which ends with this
+  if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, 1)) return FT_Done_Glyph(glyph), Coverage();
   auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
   auto& bitmap = drawn->bitmap;
   Coverage out{drawn->left, drawn->top, int(bitmap.width), int(bitmap.rows), {}};
@@ -87,7 +87,8 @@ Coverage DrawGlyph(const Font& font, unsigned number, float size, const GlyphEdg
   FT_Glyph line;
   FT_Glyph_Copy(glyph, &line);
   FT_Glyph_Stroke(&line, stroker, 1);
-  return Extrude(Unite(Rasterise(line), Rasterise(glyph)), edge.lip, edge.shadow);
+  Coverage around = Rasterise(line), inside = Rasterise(glyph);
+  return Extrude(Unite(around, inside), edge.lip, edge.shadow);
 }
 
 class GlyphCache {
@@ -128,7 +129,7 @@ class GlyphCache {
       m_rows.clear();
       m_pictures.clear();
       std::ranges::fill(m_pixels.argb, 0u);
-      if (Display* display = Display::Get()) display->Update(m_texture, 0, 0, m_pixels);
+      if (Display* display = Display::Get()) display->UpdateLetters(m_texture, 0, 0, m_pixels);
       Graphic::RebuildAll();
       y = 0;
     }
@@ -143,11 +144,11 @@ class GlyphCache {
       std::copy_n(part.argb.begin() + long(row) * drawn.width, drawn.width,
                   m_pixels.argb.begin() + long(y + row) * kWidth + x);
     }
-    if (Display* display = Display::Get()) display->Update(m_texture, x, y, part);
+    if (Display* display = Display::Get()) display->UpdateLetters(m_texture, x, y, part);
   }
 
   Pixels m_pixels{kWidth, kHeight, std::vector<std::uint32_t>(std::size_t(kWidth) * kHeight)};
-  Texture m_texture{kWidth, kHeight, [this] { return m_pixels; }, true};
+  Texture m_texture{kWidth, kHeight, [this] { return m_pixels; }, TextureUse::Letters};
   std::vector<Row> m_rows;
   std::map<Key, GlyphPicture> m_pictures;
 };

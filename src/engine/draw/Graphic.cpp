@@ -67,7 +67,9 @@ void Graphic::FillWithEffects() {
     if (auto* effect = dynamic_cast<Shadow*>(component.get()); effect && !(effect->IsOutline() && DrawsOwnOutline()))
       effect->Change(m_mesh);
   }
-  if (m_material) m_material.Change(m_mesh, GetRect(), float(World::Get().GetTime()));
+  if (m_glow > 0)
+    for (Vertex& vertex : m_mesh.vertices) vertex.glow = m_glow;
+  if (m_material) m_material.Change(m_mesh, GetRect(), World::Get().GetTime());
 }
 
 void Graphic::OnFillMesh(Mesh& mesh) { mesh.AddQuad(GetRect(), {0, 0, 1, 1}, GetColorAt(1), GetColorAt(0)); }

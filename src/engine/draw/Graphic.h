@@ -17,7 +17,7 @@ namespace engine {
 class Canvas;
 
 class Graphic : public Component {
-  COMPONENT(Graphic, Component, m_color, m_top, m_bottom, m_touchable, m_material)
+  COMPONENT(Graphic, Component, m_color, m_top, m_bottom, m_touchable, m_material, m_glow)
  public:
   Color GetColor() const { return m_color; }
   void SetColor(Color color);
@@ -52,6 +52,7 @@ class Graphic : public Component {
   Color m_color, m_top, m_bottom;
   bool m_touchable = true;
   Material m_material;
+  float m_glow = 0;  // 1: it is added to what lies below, as light
 
  private:
   friend struct CanvasItems;

@@ -19,6 +19,7 @@ void Image::SetSprite(Sprite sprite) {
   if (sprite == m_sprite) return;
   m_sprite = std::move(sprite);
   MarkForRebuilding();
+  GetObject().MarkForArranging();
 }
 
 ImageKind Image::GetKind() const {

@@ -27,9 +27,13 @@ class Material {
 
   bool Moves() const { return m_kind != None && m_kind != Scroll; }  // by itself, so that it must be drawn every frame
   // Adds its light to a mesh that fills `place`, or moves what it shows.
-  void Change(Mesh& mesh, Rect place, float seconds) const;
+  void Change(Mesh& mesh, Rect place, double seconds) const;
 
  private:
+  Color GetLight(Vec2 share, double seconds) const;  // at a share of the place, from its upper left corner
+  void Shine(Mesh& mesh, Rect place, double seconds) const;
+  void Scrolled(Mesh& mesh) const;
+
   Kind m_kind = None;
   std::map<std::string, float, std::less<>> m_floats;
 };

@@ -18,6 +18,7 @@ class Mesh {
   void Clear() {
     vertices.clear();
     indices.clear();
+    face = 0;
   }
   int AddVertex(Vec2 position, Vec2 uv, Color color, float glow = 0) {
     vertices.push_back({position, uv, color, glow});
@@ -36,6 +37,7 @@ class Mesh {
 
   std::vector<Vertex> vertices;
   std::vector<int> indices;
+  std::size_t face = 0;  // the index at which edges and shadows end: materials shine on what follows
 };
 
 }  // namespace engine

@@ -11,6 +11,7 @@ namespace {
 struct ShippedPage {
   std::string file;
   int width = 0, height = 0;
+  bool isShared = false;  // by more than one sprite
   JSON_RECORD(ShippedPage, file, width, height)
 };
 struct ShippedSprite {
@@ -58,6 +59,11 @@ class Shipped {
       for (auto& [name, sprite] : m_list.sprites) byLowerName[ToLower(name)] = sprite;
       m_list.sprites = std::move(byLowerName);
       m_pages.resize(m_list.pages.size());
+      std::vector<int> counts(m_pages.size());
+      for (auto& [name, sprite] : m_list.sprites) {
+        auto page = std::size_t(sprite.page);
+        m_list.pages.at(page).isShared = ++counts[page] > 1;
+      }
     });
   }
 
@@ -65,15 +71,16 @@ class Shipped {
     auto& known = m_pages.at(std::size_t(index));
     if (auto page = known.lock()) return page;
     auto& listed = m_list.pages[std::size_t(index)];
-    bool shared = listed.file.starts_with("atlas/common");
+    bool common = listed.file.starts_with("atlas/common");
+    auto use = listed.isShared ? TextureUse::Sprites : TextureUse::Alone;
     auto load = [file = listed.file, premultiplied = m_list.premultiplied]() -> Pixels {
       auto bytes = ReadResource(file);
       Pixels pixels = !bytes ? Pixels{} : premultiplied ? DecodePremultiplied(*bytes) : DecodePicture(*bytes);
       if (!pixels.width) LogError("The picture {} is missing or damaged", file);
       return pixels;
     };
-    auto page = std::make_shared<Texture>(listed.width, listed.height, load, shared);
-    if (shared) m_kept.push_back(page);
+    auto page = std::make_shared<Texture>(listed.width, listed.height, load, use);
+    if (common) m_kept.push_back(page);
     known = page;
     return page;
   }

@@ -27,11 +27,13 @@ void Text::SetText(std::string text) {
   if (text == m_text) return;
   m_text = std::move(text);
   MarkForRebuilding();
+  GetObject().MarkForArranging();
 }
 void Text::SetSize(float size) {
   if (size == m_size) return;
   m_size = size;
   MarkForRebuilding();
+  GetObject().MarkForArranging();
 }
 void Text::SetOutline(Color color) {
   if (color == m_outline) return;
@@ -63,11 +65,21 @@ Vec2 Text::GetCorner() const {
   return {rect.x + left.x * x, rect.Top() - left.y * y};
 }
 
-float Text::GetCaretX(int byte) const {
+Vec2 Text::GetCaret(int byte) const {
   auto& layout = GetLayout();
-  for (auto& letter : layout.letters)
-    if (letter.byte >= byte) return GetCorner().x + letter.pen.x;
-  return GetCorner().x + layout.room.x;
+  auto stop = std::ranges::find_if(layout.stops, [&](auto& one) { return one.byte >= byte; });
+  if (stop == layout.stops.end()) --stop;
+  return GetCorner() + Vec2{stop->pen.x, layout.capitals / 2 - stop->pen.y};
+}
+
+int Text::FindCaret(Vec2 place) const {
+  auto& layout = GetLayout();
+  Vec2 from = place - GetCorner();
+  auto farness = [&](const TextLayout::Stop& stop) {  // the line counts before the letter
+    float lines = std::round((layout.capitals / 2 - stop.pen.y - from.y) / (layout.size * m_lineHeight));
+    return std::pair(std::abs(lines), std::abs(stop.pen.x - from.x));
+  };
+  return std::ranges::min_element(layout.stops, {}, farness)->byte;
 }
 
 void Text::OnFillMesh(Mesh& mesh) {
@@ -94,6 +106,7 @@ void Text::OnFillMesh(Mesh& mesh) {
     outline = outline.Fade(m_color.a);
     GlyphEdge edge = EdgeFor(layout.size, pixels);
     for (auto& letter : layout.letters) add(letter, edge, outline, outline);
+    mesh.face = mesh.indices.size();
   }
   for (auto& letter : layout.letters) {
     Color own = letter.color.value_or(Color());

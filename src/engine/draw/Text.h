@@ -38,8 +38,10 @@ class Text : public Graphic {
   float GetPreferredWidth() const { return GetPreferredSize().x; }
   float GetPreferredHeight() const { return GetPreferredSize().y; }
 
-  // Where letters stand, for text fields: the left edge of each letter and of the end, in its own space.
-  float GetCaretX(int byte) const;
+  // For text fields: where a caret stands before a byte of the text, and which one is nearest to a place. The points
+  // are in its own space, in the middle of a line's capitals.
+  Vec2 GetCaret(int byte) const;
+  int FindCaret(Vec2 place) const;
 
  protected:
   void OnFillMesh(Mesh& mesh) override;

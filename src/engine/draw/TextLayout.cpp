@@ -92,8 +92,14 @@ void TextLayout::Stand(const std::vector<Line>& lines) {
     float x = (room.x - lines[i].width * size) * share, y = pitch * (float(i) + 0.5f) + capitals / 2;
     for (std::size_t at = lines[i].begin; at < lines[i].end; ++at) {
       auto& letter = m_shaped[at];
+      stops.push_back({letter.byte, {x, y}});
       letters.push_back({letter.font, letter.glyph, {x + letter.x * size, y - letter.y * size}, letter.byte, {}});
       x += letter.advance * size;
+    }
+    if (i + 1 == lines.size()) {
+      stops.push_back({int(wish.text.size()), {x, y}});
+    } else if (lines[i].end < lines[i + 1].begin) {
+      stops.push_back({m_shaped[lines[i].end].byte, {x, y}});
     }
   }
 }

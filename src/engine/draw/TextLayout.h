@@ -32,6 +32,12 @@ struct TextLayout {
   Vec2 room;           // what it takes
   float capitals = 0;  // the height of capital letters
   std::vector<StandingLetter> letters;
+  // Where a caret can stand: before each letter and at the end of each line.
+  struct Stop {
+    int byte;
+    Vec2 pen;
+  };
+  std::vector<Stop> stops;
 
  private:
   struct Line {

@@ -60,8 +60,8 @@ std::shared_ptr<Texture> Texture::Decode(std::string bytes) {
   });
 }
 
-Texture::Texture(int width, int height, std::function<Pixels()> load, bool sharesPage)
-    : m_width(width), m_height(height), m_load(std::move(load)), m_sharesPage(sharesPage) {}
+Texture::Texture(int width, int height, std::function<Pixels()> load, TextureUse use)
+    : m_width(width), m_height(height), m_load(std::move(load)), m_use(use) {}
 
 Texture::~Texture() { Free(); }
 

@@ -17,18 +17,20 @@ Pixels DecodePicture(const std::string& bytes);
 Pixels DecodePremultiplied(const std::string& bytes);  // the same of a picture whose colours are premultiplied already
 std::string EncodePng(const Pixels& picture);
 
+// What is drawn all over a screen shares a page on the card, so that it can be drawn together.
+enum class TextureUse { Alone, Sprites, Letters };
+
 class Texture {
  public:
   static std::shared_ptr<Texture> Decode(std::string bytes);  // none when damaged
   // Pixels that are asked for when they are first drawn, and again after the graphics card has lost them.
-  // Small ones that are used all over a screen share a page on the card.
-  Texture(int width, int height, std::function<Pixels()> load, bool sharesPage = false);
+  Texture(int width, int height, std::function<Pixels()> load, TextureUse use = TextureUse::Alone);
   ~Texture();
   Texture(const Texture&) = delete;
 
   int GetWidth() const { return m_width; }
   int GetHeight() const { return m_height; }
-  bool SharesPage() const { return m_sharesPage; }
+  TextureUse GetUse() const { return m_use; }
   Pixels Load() const { return m_load ? m_load() : Pixels{}; }
 
   void Free();  // whatever shows it draws nothing from now on
@@ -37,7 +39,7 @@ class Texture {
  private:
   int m_width, m_height;
   std::function<Pixels()> m_load;
-  bool m_sharesPage;
+  TextureUse m_use;
 };
 
 }  // namespace engine
