@@ -29,6 +29,9 @@ void RNGCardGenerator::ConfigureCards() {
   CardGeneratorCallData calls(m_gameConfig, m_random);
   calls.ConfigureNumbers(m_columns, extraCallColumns);
 
+  // Where columns run out of numbers the round is shorter: what cards need to stay uncalled is not called.
+  m_round.m_totalRoundCallLimit = int(calls.m_FinalCallNumbers.size());
+
   CardNumbers numbers(m_gameConfig, calls, m_round.m_validator.GetPatterns(), m_random);
   m_round.m_bingoCards.clear();
   for (auto& card : cards) {

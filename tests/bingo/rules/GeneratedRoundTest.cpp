@@ -1,0 +1,169 @@
+// What holds for every generated round, whatever the seed.
+#include <gtest/gtest.h>
+#include <set>
+
+#include "bingo/rules/GameLogic.h"
+#include "bingo/rules/RNGCardGeneratorExtraCalls.h"
+#include "kit/CapturedLog.h"
+
+namespace {
+
+std::shared_ptr<GameLogicConfig> MakeConfig(int cards, int powerups, engine::Random& random) {
+  auto config = std::make_shared<GameLogicConfig>("stage");
+  config->m_totalCards = cards;
+  config->m_bEnableAutoDaub = true;
+  config->bingoRates = {0.3f, 0.2f, 0.1f, 0.05f};
+  for (int i = 0; i < powerups; ++i) {
+    config->m_purchasedPowerups.push_back({.m_powerupType = PowerupType(random.Int(0, 8))});
+    config->m_powerupConfig.m_powerupDaubRate.push_back(0.5f);
+  }
+  return config;
+}
+
+void ExpectSoundNumbers(const GameData& round) {
+  std::set<int> balls;
+  for (auto& ball : round.m_bingoBalls) {
+    EXPECT_EQ(ball.m_callIndex, int(balls.size()));
+    EXPECT_EQ(ball.m_column, (ball.m_callNumber - 1) / 15);
+    balls.insert(ball.m_callNumber);
+  }
+  EXPECT_EQ(balls.size(), 75u);
+  EXPECT_EQ(*balls.begin(), 1);
+  EXPECT_EQ(*balls.rbegin(), 75);
+  for (auto& card : round.m_bingoCards) {
+    std::set<int> numbers;
+    for (auto& column : card->m_cells) {
+      for (auto& cell : column) {
+        EXPECT_EQ((cell.m_callNumber - 1) / 15, cell.m_column);
+        numbers.insert(cell.m_callNumber);
+      }
+    }
+    EXPECT_EQ(numbers.size(), 25u) << card->GetString();
+  }
+}
+
+struct Played {
+  int cards = 0, offPlan = 0;
+  int bingos[5] = {};
+};
+
+Played PlayRounds(int rounds, int powerups, const std::function<void(GameLogicConfig&, int round)>& change = {}) {
+  Played played;
+  engine::SeededRandom random(powerups + 1);
+  for (int i = 0; i < rounds; ++i) {
+    auto config = MakeConfig(1 + i % 15, powerups, random);
+    if (change) change(*config, i);
+    IGameLogicViewBinding nobody;
+    GameLogic logic(nobody);
+    logic.Configure(config, std::make_shared<GameSummaryData>(), random);
+    ExpectSoundNumbers(*logic.m_gameData);
+    logic.OnGameStarted();
+    while (logic.m_gameData->CallBall()) {
+    }
+    for (auto& card : logic.m_gameData->m_bingoCards) {
+      ++played.cards;
+      ++played.bingos[card->GetBingoCount()];
+      played.offPlan += card->GetBingoCount() != card->m_rngBingoCount;
+    }
+  }
+  return played;
+}
+
+TEST(GeneratedRound, KeepsItsPlanAndTheConfiguredRates) {
+  CapturedLog log;
+  auto played = PlayRounds(900, 0);
+  EXPECT_EQ(played.offPlan, 0);
+  const double expected[] = {0.35, 0.3, 0.2, 0.1, 0.05};
+  for (int i = 0; i < 5; ++i) EXPECT_NEAR(double(played.bingos[i]) / played.cards, expected[i], 0.02) << i;
+  EXPECT_EQ(log.Take(), std::vector<std::string>());
+}
+
+TEST(GeneratedRound, KeepsItsPlanWithPowerups) {
+  CapturedLog log;
+  for (int powerups = 1; powerups <= 4; ++powerups) {
+    auto played = PlayRounds(300, powerups);
+    EXPECT_LE(played.offPlan, played.cards / 2000) << powerups;
+  }
+  EXPECT_EQ(log.Take(), std::vector<std::string>());
+}
+
+// Odd data must neither stop a round nor cost balls, and without power-ups the plan still holds.
+TEST(GeneratedRound, TakesWhatStagesMayAskFor) {
+  struct Case {
+    const char* name;
+    std::function<void(GameLogicConfig&)> change;
+  };
+  const Case cases[] = {
+      {"shifted balls", [](auto& c) { c.m_RNGBingoShiftWeight = 0.8, c.m_RNGDaubShiftWeight = -0.5; }},
+      {"late bingos", [](auto& c) { c.m_RNGBingoShiftWeight = -1; }},
+      {"few balls", [](auto& c) { c.m_totalBalls = 18; }},
+      {"all balls", [](auto& c) { c.m_totalBalls = 75; }},
+      {"too many balls", [](auto& c) { c.m_totalBalls = 90; }},
+      {"no free centre", [](auto& c) { c.m_bFreeCenterDaub = false; }},
+      {"two balls a call", [](auto& c) { c.m_numBallsPerCall = 2; }},
+      {"no balls a call", [](auto& c) { c.m_numBallsPerCall = 0; }},
+      {"power-ups after every 0 balls", [](auto& c) { c.m_powerupConfig.m_powerupCallInterval = 0; }},
+      {"no daub rates", [](auto& c) { c.m_powerupConfig.m_powerupDaubRate.clear(); }},
+      {"more bingos than rates",
+       [](auto& c) {
+         c.m_maxBingosPerCard = 4, c.bingoRates = {0, 0, 0, 1};
+       }},
+      {"broken patterns", [](auto& c) { c.m_sbingoPatterns += ";XXXQX;XXXXXX;OOOOO,,;XOOOO,OOOOO,XOOOO"; }},
+  };
+  for (auto& [name, change] : cases) {
+    SCOPED_TRACE(name);
+    CapturedLog log;
+    EXPECT_EQ(PlayRounds(60, 0, [&](auto& config, int) { change(config); }).offPlan, 0);
+    PlayRounds(60, 3, [&](auto& config, int) { change(config); });
+  }
+}
+
+TEST(GeneratedRound, GivesOneCardTheBingosThatAreForced) {
+  auto played = PlayRounds(60, 0, [](auto& config, int) {
+    config.bingoRates = {};
+    config.m_riggedBingos = 2;
+  });
+  EXPECT_EQ(played.bingos[2], 60);
+  EXPECT_EQ(played.bingos[0], played.cards - 60);
+}
+
+class ExtraCallsRound : public GameLogic {
+ public:
+  using GameLogic::GameLogic;
+
+ private:
+  std::unique_ptr<StandardCardGenerator> CreateCardGenerator() override {
+    return std::make_unique<RNGCardGeneratorExtraCalls>(*m_gameData);
+  }
+};
+
+TEST(GeneratedRound, CompletesOwedBingosWithTheExtraCalls) {
+  engine::SeededRandom random(5);
+  int cards = 0, before = 0, after = 0, offPlan = 0;
+  for (int i = 0; i < 300; ++i) {
+    auto config = MakeConfig(4, 0, random);
+    config->m_availableExtraCalls = 6;
+    config->extraCallsBingoRateModifiers = {1, 1.5f, 2, 2};
+    IGameLogicViewBinding nobody;
+    ExtraCallsRound logic(nobody);
+    logic.Configure(config, std::make_shared<GameSummaryData>(), random);
+    ExpectSoundNumbers(*logic.m_gameData);
+    logic.OnGameStarted();
+    while (logic.m_gameData->CallBall()) {
+    }
+    before += logic.m_gameData->GetTotalPlayerBingos();
+    logic.m_gameData->m_totalRoundCallLimit += config->m_availableExtraCalls;
+    while (logic.m_gameData->CallBall()) {
+    }
+    after += logic.m_gameData->GetTotalPlayerBingos();
+    for (auto& card : logic.m_gameData->m_bingoCards) {
+      ++cards;
+      offPlan += card->GetBingoCount() != card->m_rngBingoCount;
+    }
+  }
+  EXPECT_NEAR(double(before) / cards, 0.3 + 0.4 + 0.3 + 0.2, 0.1);
+  EXPECT_GT(after, before);
+  EXPECT_EQ(offPlan, 0);
+}
+
+}  // namespace
