@@ -22,9 +22,9 @@ bool IsDate(const std::string& text) {
   char month[4] = "", thousandths[4] = "";
   std::sscanf(text.c_str(), "%2d %3[A-Za-z] %4d %2d:%2d:%2d.%3[0-9]%n", &day, month, &year, &hour, &minute, &second,
               thousandths, &length);
-  return length > 0 &&
-         text == fmt::format("{} {} {:04} {:02}:{:02}:{:02}.{}", day, month, year, hour, minute, second, thousandths) &&
-         std::string_view("JanFebMarAprMayJunJulAugSepOctNovDec").find(month) % 3 == 0;
+  constexpr std::string_view kMonths = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec";
+  return length > 0 && kMonths.find(month) != kMonths.npos &&
+         text == fmt::format("{} {} {:04} {:02}:{:02}:{:02}.{}", day, month, year, hour, minute, second, thousandths);
 }
 
 }  // namespace

@@ -5,8 +5,8 @@
 //   ...
 //   if (m_fetch->IsDone() && !m_fetch->Error()) Use(m_fetch->Body());
 //
-// Only http and https, certificates are checked, redirections followed. A fetch that goes before it is done is given
-// up.
+// Only http and https, certificates are checked, redirections followed. A fetch fails when nothing moves for a minute;
+// one that goes before it is done is given up.
 #pragma once
 #include <cstdint>
 #include <filesystem>
