@@ -1,5 +1,6 @@
 #include "engine/scene/SceneFile.h"
 
+#include <charconv>
 #include <fmt/format.h>
 #include <map>
 
@@ -158,9 +159,12 @@ class SceneReader {
     auto complain = [&](const std::string& what) { Fail(line.line, line.name + ": " + what); };
     for (auto& word : line.place) {
       float x, y;
-      int end = 0;
-      auto isPair = [&](const char* form) {
-        return std::sscanf(word.c_str(), form, &x, &y, &end) == 2 && end == int(word.size());
+      auto isPair = [&](char between) {
+        const char *begin = word.data(), *end = begin + word.size();
+        auto [middle, error] = std::from_chars(begin, end, x);
+        if (error != std::errc() || middle == end || *middle != between) return false;
+        auto last = std::from_chars(middle + 1, end, y);
+        return last.ec == std::errc() && last.ptr == end;
       };
       if (word == "plain") continue;
       if (word == "off") {
@@ -170,10 +174,11 @@ class SceneReader {
       } else if (auto anchor = kAnchors.find(word); anchor != kAnchors.end()) {
         rect->SetAnchors(anchor->second.min, anchor->second.max);
         rect->SetPivot(anchor->second.pivot);
-        if (word == "fill") rect->SetSizeDelta({0, 0});
-      } else if (isPair("%f,%f%n")) {
+        Vec2 stretch = anchor->second.max - anchor->second.min, size = rect->GetSizeDelta();
+        rect->SetSizeDelta({stretch.x > 0 ? 0 : size.x, stretch.y > 0 ? 0 : size.y});
+      } else if (isPair(',')) {
         rect->SetAnchoredPosition({x, y});
-      } else if (isPair("%fx%f%n")) {
+      } else if (isPair('x')) {
         rect->SetSizeDelta({x, y});
       } else {
         complain("\"" + word + "\" says nothing about a place");

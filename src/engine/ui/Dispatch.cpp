@@ -61,7 +61,7 @@ class Hand {
     auto last = std::exchange(m_focus, listener);
     if (last) TellLiving<KeyListener>({last}, [](KeyListener& to) { to.OnFocusLost(); });
   }
-  Component* GetFocus() const { return m_focus && m_focus->IsRunning() ? m_focus.Get() : nullptr; }
+  Component* GetFocus() const { return m_focus.Get(); }
 
  private:
   void Take(const InputEvent& event) {

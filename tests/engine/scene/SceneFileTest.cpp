@@ -37,6 +37,7 @@ Shop: fill
     friend=Title
   Title: top 0,-40 900x120 scale=2 off
     + Probe
+  Line: wide 0x40
   Buy = ui/button: bottom 0,60
     + Probe number=5 pressed=Shop.Press
     .Label
@@ -59,6 +60,7 @@ Shop: fill
   EXPECT_EQ(title->GetScale(), (Vec3{2, 2, 2}));
   EXPECT_EQ(title->GetRect()->GetSizeDelta(), (Vec2{900, 120}));
   EXPECT_EQ(title->GetRect()->GetPivot(), (Vec2{0.5f, 1}));
+  EXPECT_EQ(world.Find("Line")->GetRect()->GetSizeDelta(), (Vec2{0, 40})) << "0x40 is no hexadecimal number";
   EXPECT_EQ(buy->GetRect()->GetSizeDelta(), (Vec2{200, 80})) << "what the template says holds until it is changed";
   EXPECT_EQ(buy->Get<Probe>()->m_number, 5);
   EXPECT_EQ(buy->GetChild(0)->Get<Probe>()->m_number, 6);
