@@ -1,0 +1,1 @@
+#include "engine/motion/AnimViewBehaviours.h"  // so that motion files find them
