@@ -25,14 +25,15 @@ int FindLevel(const Mesh& mesh, const Texture& texture, const Matrix& place, flo
 
 // ---------- the tree as a list
 
-void CanvasItems::FindItems(Canvas& canvas) {
-  if (m_treeChanges == World::GetTreeChangeCount()) return;
+bool CanvasItems::FindItems(Canvas& canvas) {
+  if (m_treeChanges == World::GetTreeChangeCount()) return false;
   m_treeChanges = World::GetTreeChangeCount();
   m_rebuilds = -1;
   groups.clear();
   clips.clear();
   items.clear();
   Visit(canvas.GetObject(), -1, -1);
+  return true;
 }
 
 void CanvasItems::Visit(const Object& object, int group, int clip) {
@@ -61,14 +62,13 @@ void CanvasItems::Visit(const Object& object, int group, int clip) {
 
 bool CanvasItems::Update(Canvas& canvas) {
   if (m_changes == World::GetChangeCount() && !m_moving) return false;
-  FindItems(canvas);
+  Change change = FindItems(canvas) ? Change::Size : Change::None;
   UpdateGroups();
   bool all = UpdateClips(canvas) || m_scale != canvas.GetScale() || m_rebuilds != Graphic::GetRebuildCount();
   m_scale = canvas.GetScale();
   m_rebuilds = Graphic::GetRebuildCount();
   m_moving = false;
 
-  Change change = Change::None;
   for (Item& item : items) change = std::max(change, UpdateItem(item, canvas, all));
   if (m_rebuilds != Graphic::GetRebuildCount()) {
     // A cache had to be emptied on the way, so the first ones show what is no longer there.
@@ -108,13 +108,14 @@ CanvasItems::Change CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bo
   float shade = item.group < 0 ? 1 : groups[std::size_t(item.group)].shade;
   bool moves = graphic.m_material.Moves() && alpha > 0;
   m_moving |= moves;
-  bool refill = all || moves || graphic.m_stale || size != item.size;
+  if (all || size != item.size) graphic.m_stale = true;
+  bool refill = (graphic.m_stale || moves) && alpha > 0;  // what can't be seen waits until it can
   if (!refill && alpha == item.alpha && shade == item.shade && place == item.place) return Change::None;
   item.place = place, item.size = size, item.alpha = alpha, item.shade = shade;
   if (refill) {
     graphic.m_stale = false;
     graphic.m_mesh.Clear();
-    if (alpha > 0) Guard(object.GetName(), [&] { graphic.FillWithEffects(); });
+    Guard(object.GetName(), [&] { graphic.FillWithEffects(); });
   }
   std::size_t vertexCount = item.vertices.size(), indexCount = item.indices.size();
   SDL_Texture* page = item.page;

@@ -37,7 +37,7 @@ struct CanvasItems {
 
   // Answers whether anything looks different.
   bool Update(Canvas& canvas);
-  void FindItems(Canvas& canvas);  // when the tree has changed
+  bool FindItems(Canvas& canvas);  // when the tree has changed
 
   std::vector<Group> groups;
   std::vector<Clip> clips;

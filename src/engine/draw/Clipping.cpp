@@ -26,7 +26,10 @@ std::vector<Vec2> MakeOutline(const Mask& mask, const Canvas& canvas) {
   std::vector<Vec2> outline;
   auto add = [&](float x, float y) {
     Vec2 point = canvas.ToScreen(mask.GetObject().ToWorld({x, y, 0}));
-    outline.push_back({point.x, canvas.GetScreenSize().y - point.y});
+    point.y = canvas.GetScreenSize().y - point.y;
+    // An edge needs a length to have two sides.
+    auto isNear = [&](Vec2 other) { return (point - other).Length() < 0.05f; };
+    if (outline.empty() || (!isNear(outline.back()) && !isNear(outline.front()))) outline.push_back(point);
   };
   for (int quarter = 0; quarter < 4; ++quarter) {  // from the upper right corner on, clockwise
     float x = quarter < 2 ? rect.Right() - corner : rect.x + corner;
@@ -37,6 +40,7 @@ std::vector<Vec2> MakeOutline(const Mask& mask, const Canvas& canvas) {
       add(x + corner * std::sin(angle), y + corner * std::cos(angle));
     }
   }
+  if (outline.size() < 3) return {};
   // A mirrored one runs the other way round.
   std::size_t half = outline.size() / 2;
   if (Side(outline[0], outline[half / 2 + 1], outline[half].x, outline[half].y) < 0) std::ranges::reverse(outline);
@@ -51,6 +55,7 @@ bool IsInside(Vec2 point, const std::vector<Vec2>& outline) {
 }
 
 void ClipTriangles(std::vector<ScreenVertex>& vertices, std::vector<int>& indices, const std::vector<Vec2>& outline) {
+  if (outline.empty()) return vertices.clear(), indices.clear();  // a mask without any room shows nothing
   std::vector<std::size_t> cutting;
   for (std::size_t i = 0; i < outline.size(); ++i) {
     Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];

@@ -233,3 +233,10 @@ Pixels Display::Read() const {
 }
 
 }  // namespace engine
+
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+// The leak checker names a library only while it is loaded, and knows by their names the leaks that are not ours.
+extern "C" int dlclose(void*) { return 0; }
+#endif
+#endif

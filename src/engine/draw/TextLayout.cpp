@@ -50,6 +50,7 @@ TextLayout::TextLayout(Wish wanted) : wish(std::move(wanted)), size(wish.size) {
   Stand(lines);
   if (!rich.marks.empty()) {
     for (auto& letter : letters) letter.color = rich.ColorAt(letter.byte), letter.byte = rich.ByteBefore(letter.byte);
+    for (auto& stop : stops) stop.byte = &stop == &stops.back() ? int(wish.text.size()) : rich.ByteBefore(stop.byte);
   }
   m_shaped = {};
 }

@@ -1,0 +1,104 @@
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Picture.h"
+#include "engine/platform/Device.h"
+
+using namespace engine;
+
+class CanvasTest : public PictureTest {};
+
+TEST_F(CanvasTest, FitsItsReferenceIntoTheScreen) {
+  Show("");
+  auto& canvas = *screen->Get<Canvas>();
+  struct Case {
+    Vec2 reference;
+    float matchHeight, scale;
+  };
+  for (auto [reference, matchHeight, scale] : std::initializer_list<Case>{
+           {{400, 100}, 0, 0.5f}, {{400, 100}, 1, 1}, {{400, 100}, 0.5f, 0.70711f}, {{100, 200}, 0.5f, 1}}) {
+    canvas.SetReference(reference, matchHeight, 120);
+    EXPECT_NEAR(canvas.GetScale(), scale, 1e-4);
+    EXPECT_NEAR(screen->GetRect()->GetWidth(), 200 / scale, 0.01);
+    Vec3 world = canvas.ToWorld({150, 25});
+    EXPECT_NEAR(world.x, 50 / scale, 0.01);
+    EXPECT_NEAR(canvas.ToScreen(world).y, 25, 0.01);
+  }
+  // A sprite's own size grows with the canvas's pixels per unit.
+  Object* object = Object::Make("Icon", screen);
+  object->Add<Image>()->SetSprite(FindSprite("ui/white"));
+  object->Get<Image>()->SetNativeSize();
+  EXPECT_NEAR(object->GetRect()->GetWidth(), FindSprite("ui/white")->size.x * 1.2f, 1e-3);
+
+  display.Resize(400, 100);  // the shape stays, with bars beside it
+  Step();
+  EXPECT_EQ(TheScreen().width, 200);
+  display.Resize(200, 100);
+}
+
+TEST_F(CanvasTest, CutsOffWhatAMaskDoesNotShow) {
+  Show(R"(
+  View: center 0,0 60x60
+    + Mask corner=30
+    Wide: center 10,0 200x20
+      + Image color=#FF0000
+      Turned: center -10,0 100x100 turn=45
+        + Image color=#00FF00
+)");
+  EXPECT_COLOR(At(0, 0), 0x00FF00);
+  EXPECT_COLOR(At(27, 0), 0x00FF00);
+  EXPECT_COLOR(At(32, 0), 0x000000);
+  EXPECT_COLOR(At(26, 26), 0x000000) << "the corner is round";
+  screen->FindChild("View")->GetRect()->SetAnchoredPosition({40, 0});
+  Step();
+  EXPECT_COLOR(At(5, 0), 0x000000);
+  EXPECT_COLOR(At(67, 0), 0x00FF00);
+}
+
+TEST_F(CanvasTest, FindsTheFrontMostThatCatchesThePointer) {
+  Show(R"(
+  Back: fill
+    + Image
+  Front: center 0,0 40x40 turn=45
+    + Image
+  Through: center 0,0 20x20
+    + Image !touchable
+  Group: center 0,0 100x40
+    + CanvasGroup !touchable
+    Inner: fill
+      + Image
+  View: center -80,0 20x20
+    + Mask
+    Content: center 0,0 60x60
+      + Image
+)");
+  auto at = [&](float x, float y) {
+    Graphic* found = Canvas::FindTouchedInAll({100 + x, 50 + y});
+    return found ? found->GetObject().GetName() : "none";
+  };
+  EXPECT_EQ(at(0, 0), "Front");
+  EXPECT_EQ(at(25, 0), "Front") << "it is turned";
+  EXPECT_EQ(at(18, 18), "Back");
+  EXPECT_EQ(at(-80, 0), "Content");
+  EXPECT_EQ(at(-60, 0), "Back") << "the mask cuts it off";
+  EXPECT_EQ(at(150, 0), "none");
+  Find<CanvasGroup>("Group").SetTouchable(true);
+  EXPECT_EQ(at(0, 0), "Inner");
+  screen->FindChild("Group")->Destroy();
+  EXPECT_EQ(at(0, 0), "Front") << "in the same frame already";
+}
+
+TEST_F(CanvasTest, DrawsOnlyWhenSomethingLooksDifferent) {
+  Show("  Box: center 0,0 40x40\n    + Image\n  Off: center 0,0 10x10 off\n    + Image\n");
+  EXPECT_FALSE(PaintFrame(display));
+  screen->FindChild("Box")->GetRect()->SetAnchoredPosition({1, 0});
+  EXPECT_TRUE(PaintFrame(display));
+  EXPECT_FALSE(PaintFrame(display));
+  screen->FindChild("Off")->SetName("Other");
+  EXPECT_FALSE(PaintFrame(display));
+  Find<Image>("Box").SetMaterial(Material::Sheen);  // which moves by itself
+  EXPECT_TRUE(PaintFrame(display));
+  EXPECT_TRUE(PaintFrame(display));
+  screen->FindChild("Box")->Destroy();
+  EXPECT_TRUE(PaintFrame(display));
+  EXPECT_FALSE(PaintFrame(display));
+}
