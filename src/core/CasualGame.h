@@ -15,22 +15,44 @@
 
 #include "core/VexoCore.h"
 #include "engine/base/DateTime.h"
+#include "engine/base/JsonValue.h"
+#include "engine/base/OrderedMap.h"
 
+class AssetBundleController;
 class CasualDataStoreController;
+class CasualDataStoreModel;
+class CasualFacebook;
 class CasualGameLoader;
 class CasualSceneManager;
 class CasualTallix;
 class Device;
+class DynamicRewardData;
+class DynamicRewardGroups;
+class EventSchedules;
 class Features;
+class InventoryController;
+class ItemController;
+class LevelGates;
+class Localizations;
+class LumoraGame;
 class MetricsController;
 class NetworkStatusCentre;
+class RemoteBundles;
+class RewardGroups;
+class RewardScaleSets;
+class ScaleSets;
+class SignalsAndStorageController;
 class TornelController;
 class UserAnalyticsController;
 class UserProfiler;
 class UserSegments;
+class VexoAnim;
 class VexoAuth;
 class VexoTimeController;
 class VexoWebController;
+class VIPController;
+class VIPTierBoostEvents;
+class VIPTiers;
 struct CasualEnvironment;
 struct VexoWebConfig;
 struct WebRequest;
@@ -60,17 +82,35 @@ class CasualGame : public VexoCore {
   VexoWebController* m_vexoWebController = nullptr;
   VexoTimeController* m_time = nullptr;
   NetworkStatusCentre* m_networkStatus = nullptr;
+  CasualFacebook* m_facebook = nullptr;
   VexoAuth* m_authenticator = nullptr;
   CasualDataStoreController* m_dataStoreController = nullptr;
+  RemoteBundles* m_remoteBundles = nullptr;
+  AssetBundleController* m_assetController = nullptr;
   CasualSceneManager* m_sceneManager = nullptr;
+  VexoAnim* m_vexoAnim = nullptr;
+  Localizations* m_localization = nullptr;
   MetricsController* m_metricsController = nullptr;
   CasualTallix* m_tallixController = nullptr;
+  InventoryController* m_inventory = nullptr;
   TornelController* m_tornel = nullptr;
+  EventSchedules* m_schedules = nullptr;
   Features* m_features = nullptr;
   UserProfiler* m_userProfiler = nullptr;
   UserSegments* m_userSegments = nullptr;
+  SignalsAndStorageController* m_signalsAndStorageController = nullptr;
+  RewardGroups* m_rewardGroups = nullptr;
   UserAnalyticsController* m_userAnalyticsController = nullptr;
+  ScaleSets* m_scaleSets = nullptr;
+  RewardScaleSets* m_rewardScaleSets = nullptr;
   Casual::GameSettings* m_gameSettings = nullptr;
+  ItemController* m_items = nullptr;
+  VIPTiers* m_vipTiers = nullptr;
+  DynamicRewardData* m_dynamicRewardData = nullptr;
+  DynamicRewardGroups* m_dynamicRewardGroups = nullptr;
+  VIPTierBoostEvents* m_vipTierBoostEvents = nullptr;
+  VIPController* m_vipController = nullptr;
+  LevelGates* m_levelGates = nullptr;
 
   std::unique_ptr<CasualGameLoader> m_casualContentLoader;  // "disk", one step for each registered service
   std::unique_ptr<CasualGameLoader> m_casualNetworkLoader;  // "network"
@@ -91,7 +131,6 @@ class CasualGame : public VexoCore {
   virtual bool CanAwardItem(const std::string& /*itemReference*/) { return true; }
   virtual std::string GetVersion();
   virtual std::string GetPlatform();  // "android" or "amazon"
-  virtual void OnUserIDChanged(const std::string& oldUserID, const std::string& newUserID);
   virtual engine::DateTime GetCurrentTime();  // UTC by the server's clock
   virtual int GetTime();                      // the same in Unix seconds
   virtual bool IsOnlineAndTimeValid();
@@ -99,20 +138,25 @@ class CasualGame : public VexoCore {
   virtual int GetScreenSleepTimeInSeconds() { return -2; }  // -2: as the device has it, -1: never
   virtual VexoWebConfig GetWebConfig();
   virtual std::unique_ptr<CasualSceneManager> CreateSceneManager();
+  virtual std::unique_ptr<CasualDataStoreController> CreateDataStoreController();
   virtual bool IsGameReady();
   virtual std::string GetInventoryItemName(const std::string& reference, int /*quantity*/) { return reference; }
-  virtual std::map<std::string, std::string> GetAltValueDrivers();  // the test groups, by the name of the test
+  virtual engine::OrderedMap<std::string, std::string> GetAltValueDrivers();  // the test groups, by the name of the test
   virtual bool IsSignedIn();
   virtual void GoToLogoutScreen() {}
 
   // ---------- what services share
+  virtual CasualDataStoreModel* CasualData();   // the tables
   // Sends a request, with the player's token when there is one. Every outcome reaches the request's own callback.
   virtual void WebSend(std::shared_ptr<WebRequest> request);
+  virtual void LogEvent(const std::string& type, const std::string& name, engine::JsonValue data);  // for the analytics
   virtual std::optional<std::string> GetEntityID(TornelEntityType entityType);
   virtual int GetUserCreatedAt();       // Unix seconds
   virtual std::string GetUserRegion();  // "US", or nothing when the device doesn't tell
 
  private:
+  friend class LumoraGame;
   CasualGame* AsGame() override { return this; }
+  virtual LumoraGame* AsLumora() { return nullptr; }
   void CheckForEscapeKey();
 };
