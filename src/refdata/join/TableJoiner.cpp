@@ -2,45 +2,23 @@
 
 #include <fmt/format.h>
 
-#include "refdata/records/AllRecords.h"
+#include "refdata/records/ItemRecords.h"
+#include "refdata/records/RecordType.h"
+#include "refdata/records/RewardRecords.h"
 
 namespace {
 
-struct Kind {
-  std::string_view className;
-  void (*check)(engine::JsonIn& in, ReferenceNotes& notes);
-};
-
-// Names that a record holds as plain texts, because what they name depends on another field or on code outside.
-template <class T>
-void NoteOthers(const T&, ReferenceNotes&) {}
-void NoteOthers(const RDRewardGroup& group, ReferenceNotes& notes) {
-  for (auto& reward : group.Rewards) notes.Note("Rewards", reward.ItemName, {kRecordName<RDItem>});
-}
-void NoteOthers(const RDEventTicketItem& ticket, ReferenceNotes& notes) {
-  notes.Note("itemReference", ticket.itemReference, {ticket.eventDepot});
-}
-
-template <class T>
-Kind KindOf() {
-  return {kRecordName<T>, [](engine::JsonIn& in, ReferenceNotes& notes) {
-            T record;
-            ReadJson(in, record);
-            NoteOthers(record, notes);
-          }};
-}
-
-const engine::OrderedMap<std::string, Kind>& Kinds() {
-#define KIND_(table, Record, ...) {#table, KindOf<Record>()},
-  static const engine::OrderedMap<std::string, Kind> kinds = {REFDATA_TABLES(KIND_, KIND_)};
-  return kinds;
+const engine::OrderedMap<std::string, const RecordType*>& Types() {
+#define TYPE_(table, Record, ...) {#table, &RecordTypeOf<Record>()},
+  static const engine::OrderedMap<std::string, const RecordType*> types = {REFDATA_TABLES(TYPE_, TYPE_)};
+  return types;
 }
 
 }  // namespace
 
 void TableJoiner::Add(const std::string& table, std::string text) {
   m_current = table;
-  if (!Kinds().contains(table)) return m_complaints.push_back(table + ": there is no such table");
+  if (!Types().contains(table)) return m_complaints.push_back(table + ": there is no such table");
   try {
     engine::JsonIn in(std::move(text), engine::JsonIn::Strict);
     std::string_view reference;
@@ -58,7 +36,7 @@ void TableJoiner::Add(const std::string& table, std::string text) {
 // Two records of one reference, for two versions of the game, stand under two names and say "reference" themselves.
 void TableJoiner::AddRecord(const std::string& table, std::string reference, engine::JsonValue fields) {
   m_current = fmt::format("{}: {}", table, reference);
-  auto& kind = Kinds().at(table);
+  auto& type = *Types().at(table);
   engine::JsonValue altValues = engine::JsonValue::array();
   if (auto found = fields.find("alt_values"); found != fields.end()) {
     altValues = *found;
@@ -66,16 +44,35 @@ void TableJoiner::AddRecord(const std::string& table, std::string reference, eng
   }
   engine::JsonValue document = {{"reference", reference}};
   document.update(fields);
-  if (!m_names[std::string(kind.className)].insert(document["reference"]).second && !fields.contains("reference"))
+  if (!m_names[std::string(type.name)].insert(document["reference"]).second && !fields.contains("reference"))
     m_complaints.push_back(m_current + ": stands twice");
   try {
     engine::JsonIn in(engine::JsonText(document), engine::JsonIn::Strict);
-    in.context = static_cast<ReferenceNotes*>(this);
-    kind.check(in, *this);
+    auto record = type.read(in);
+    if (!record) in.Fail("there is no record");
+    NoteNames(type, *record);
   } catch (const engine::JsonError& error) {
     m_complaints.push_back(fmt::format("{}: {}", m_current, error.what()));
   }
   m_tables[table].push_back({{"document", std::move(document)}, {"alt_values", std::move(altValues)}});
+}
+
+void TableJoiner::NoteNames(const RecordType& type, const BaseEntityDocument& record) {
+  // The record is read once more as it is now, since a default that the file leaves standing may name something too.
+  std::string whole;
+  type.write(whole, record);
+  engine::JsonIn in(std::move(whole));
+  in.context = static_cast<ReferenceNotes*>(this);
+  type.read(in);
+
+  // Names that stand as plain texts: what they name depends on another field, or on code that knows no tables.
+  if (type.name == kRecordName<RDRewardGroup>) {
+    for (auto& reward : static_cast<const RDRewardGroup&>(record).Rewards)
+      Note("Rewards", reward.ItemName, {kRecordName<RDItem>});
+  } else if (type.name == kRecordName<RDEventTicketItem>) {
+    auto& ticket = static_cast<const RDEventTicketItem&>(record);
+    Note("itemReference", ticket.itemReference, {ticket.eventDepot});
+  }
 }
 
 void TableJoiner::Note(std::string where, std::string_view reference, std::vector<std::string_view> kinds) {
@@ -89,7 +86,8 @@ std::vector<std::string> TableJoiner::Complaints() const {
   auto complaints = m_complaints;
   auto exists = [&](const std::string& name, const std::string& kind) {
     auto known = m_names.find(kind);
-    if (known == m_names.end()) return kind == kRecordName<Art> || kind == kRecordName<Sound>;
+    if (known == m_names.end())
+      return kind == kRecordName<Art> || kind == kRecordName<Prefab> || kind == kRecordName<Sound>;
     return known->second.contains(name) || (kind == kRecordName<Art> && name.starts_with("http"));
   };
   for (auto& [from, name, kinds] : m_references) {
@@ -101,7 +99,7 @@ std::vector<std::string> TableJoiner::Complaints() const {
 
 std::string TableJoiner::Document() const {
   std::string document = "{";
-  for (auto& [table, kind] : Kinds()) {
+  for (auto& [table, type] : Types()) {
     auto found = m_tables.find(table);
     if (found == m_tables.end()) continue;
     // One record a line: a build's document can be compared with that of the one before.

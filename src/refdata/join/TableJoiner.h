@@ -14,6 +14,9 @@
 #include "engine/base/JsonValue.h"
 #include "refdata/records/Ref.h"
 
+struct BaseEntityDocument;
+struct RecordType;
+
 class TableJoiner : private ReferenceNotes {
  public:
   void Add(const std::string& table, std::string text);
@@ -31,6 +34,7 @@ class TableJoiner : private ReferenceNotes {
     std::vector<std::string> kinds;
   };
   void AddRecord(const std::string& table, std::string reference, engine::JsonValue fields);
+  void NoteNames(const RecordType& type, const BaseEntityDocument& record);
   void Note(std::string where, std::string_view reference, std::vector<std::string_view> kinds) override;
 
   std::map<std::string, engine::JsonValue> m_tables;

@@ -1,6 +1,8 @@
 #include "refdata/records/BonusGameRecords.h"
 
+#include "refdata/records/RecordType.h"
+
 JSON_FIELDS(RDBonusGame, m_helpScreenAsset, GameType)
-JSON_FIELDS(RDPrizeWheel, m_prizeSetRef)
-JSON_FIELDS(RDFiftyFifty, m_colorMatchChance, m_multipliers, m_multiplierWeights, m_modifierMultiplier)
-JSON_FIELDS(RDMysteryBoxItem, rewardGroup)
+TABLE_RECORD(RDPrizeWheel, m_prizeSetRef)
+TABLE_RECORD(RDFiftyFifty, m_colorMatchChance, m_multipliers, m_multiplierWeights, m_modifierMultiplier)
+TABLE_RECORD(RDMysteryBoxItem, rewardGroup)

@@ -22,7 +22,7 @@ struct RDPrizeWheel : RDBonusGame {
 };
 
 struct RDFiftyFifty : RDBonusGame {
-  std::vector<float> m_colorMatchChance;  // in percent; the n-th for the n-th spin
+  std::vector<float> m_colorMatchChance;  // 0 to 1, the n-th for the n-th spin
   std::vector<float> m_multipliers;
   std::vector<int> m_multiplierWeights;  // as many as there are multipliers
   float m_modifierMultiplier = 0;        // applied to every multiplier

@@ -1,10 +1,12 @@
 #include "refdata/records/BonusRecords.h"
 
-JSON_FIELDS(RDJackpot, maxTimeUntilJackpot, payoutMultiplier, megaBingosRequired, name, basePayoutMultiplier,
-            cardsRequired, jackpotCardsUnlocked, minimumBetTier, jackpotIndex, color, baseRewardGroup, eventStartTime,
-            eventEndTime, minBotWinInterval, maxBotWinInterval, winRate)
-JSON_FIELDS(RDMinigame, rewards, jackpots, assetBundle, sceneName, costType, maxPlaysPerTrigger, minActions, maxActions,
-            mostFrequentActions, rewardScalar, headerText, rulesText)
-JSON_FIELDS(RDAdConfig, maxAdViews, payoutQuantity, payoutMultiplier, isIntersitialConfig, roundsBetweenAds,
-            userSegmentReferences, payoutScaleSetReference)
-JSON_FIELDS(RDAdsConfigGroup, adsConfigs)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDJackpot, maxTimeUntilJackpot, payoutMultiplier, megaBingosRequired, name, basePayoutMultiplier,
+             cardsRequired, jackpotCardsUnlocked, minimumBetTier, jackpotIndex, color, baseRewardGroup, eventStartTime,
+             eventEndTime, minBotWinInterval, maxBotWinInterval, winRate)
+TABLE_RECORD(RDMinigame, rewards, jackpots, assetBundle, sceneName, costType, maxPlaysPerTrigger, minActions,
+             maxActions, mostFrequentActions, rewardScalar, headerText, rulesText)
+TABLE_RECORD(RDAdConfig, maxAdViews, payoutQuantity, payoutMultiplier, isIntersitialConfig, roundsBetweenAds,
+             userSegmentReferences, payoutScaleSetReference)
+TABLE_RECORD(RDAdsConfigGroup, adsConfigs)

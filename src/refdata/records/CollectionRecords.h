@@ -27,7 +27,7 @@ struct RDCollectionEventArt : BaseEntityDocument {
   std::string currencyDisplayName = "Items";
   std::string displayName = "Event";
   Ref<Art> collectionItemImagePath;
-  Ref<Art> viewPrefab = "Prefabs/CollectionEvent/Views/MountainView";
+  Ref<Prefab> viewPrefab = "Prefabs/CollectionEvent/Views/MountainView";
   Ref<Art> adventurePathPippetBody;
   Ref<Art> adventurePathRoad;
   Ref<Art> builderBaseImagePath;
@@ -68,8 +68,8 @@ struct RDCollectionEventData : BaseEntityDocument {
   Ref<RDLocalNotification> startNotification;
   Ref<RDLocalNotification> endNotification;
   bool showLobbyBanner = false;
-  Ref<Art> lobbyBannerPrefabPath;
-  Ref<Art> lobbyBannerThemePath;
+  Ref<Prefab> lobbyBannerPrefabPath;
+  Ref<Prefab> lobbyBannerThemePath;
   int lobbyBannerLocation = 0;
   int lobbyBannerImageType = 0;
   JSON_LISTED_FROM(BaseEntityDocument)

@@ -32,7 +32,7 @@ struct RDTeamLeaderboardEvent : BaseEntityDocument, IRDGameEvent {
   Ref<RDRewardScaleSet> rewards;  // by the rank of the team
   Ref<RDScaleSet> userScaleSet;   // by the rank within the team
   std::string assetBundle;
-  Ref<Art> visualizationPrefab;
+  Ref<Prefab> visualizationPrefab;
   Ref<Art> backgroundImage;
   std::string eventName;
   std::string objectiveDisplayName;

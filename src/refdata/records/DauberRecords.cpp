@@ -1,5 +1,7 @@
 #include "refdata/records/DauberRecords.h"
 
-JSON_FIELDS(RDDauber, type, rarity, image_small, image_large, dauberBooster, levelDefinition, duplicateReward)
-JSON_FIELDS(RDDauberBooster, scaleSet, modifier)
-JSON_FIELDS(RDDauberSet, displayName, priority, daubers, LevelRewards)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDDauber, type, rarity, image_small, image_large, dauberBooster, levelDefinition, duplicateReward)
+TABLE_RECORD(RDDauberBooster, scaleSet, modifier)
+TABLE_RECORD(RDDauberSet, displayName, priority, daubers, LevelRewards)

@@ -1,6 +1,8 @@
 #include "refdata/records/GameModifierRecords.h"
 
-JSON_FIELDS(RDGameModifier, AllStages, stageReferences, unlockLevel, minimumBetPerRound, megaBingoUnlockTier,
-            baseXpPerRound, masteryReference, jackpots, bingoPayoutMultiplier, collectionPointMultiplier,
-            powerupMachineRef, riggedBingos, shadowCardThreshold, clickable, bonusGameType)
-JSON_FIELDS(RDGameModifierEvent, gameModifier, schedule, alertRef, hudIconReference, lobbyBanner, userSegment)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDGameModifier, AllStages, stageReferences, unlockLevel, minimumBetPerRound, megaBingoUnlockTier,
+             baseXpPerRound, masteryReference, jackpots, bingoPayoutMultiplier, collectionPointMultiplier,
+             powerupMachineRef, riggedBingos, shadowCardThreshold, clickable, bonusGameType)
+TABLE_RECORD(RDGameModifierEvent, gameModifier, schedule, alertRef, hudIconReference, lobbyBanner, userSegment)

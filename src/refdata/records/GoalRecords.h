@@ -129,7 +129,7 @@ struct RDGoalEvent : BaseEntityDocument, IRDGameEvent {
   Ref<RDHudIcon> hudIconReference;
   Ref<RDLobbyBanner> lobbyBannerReference;
   std::string displayName;
-  Ref<Art> goalEventViewVisualPrefab;
+  Ref<Prefab> goalEventViewVisualPrefab;
   Refs<RDUserSegment> userSegmentPreconditions;
   Ref<RDLocalNotification> startNotification;
   Ref<RDLocalNotification> endNotification;

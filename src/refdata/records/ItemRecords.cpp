@@ -1,14 +1,16 @@
 #include "refdata/records/ItemRecords.h"
 
 #include "engine/base/Log.h"
+#include "refdata/records/RecordType.h"
 
-JSON_FIELDS(RDItem, depot, smallImage, largeImage, productImage, name, namePlural, frameStyle, dynamicRewardData,
-            isScalable, isVisible)
-JSON_FIELDS(RDInventoryDefault, item_reference, item_type, quantity)
+TABLE_RECORD(RDItem, depot, smallImage, largeImage, productImage, name, namePlural, frameStyle, dynamicRewardData,
+             isScalable, isVisible)
+TABLE_RECORD(RDInventoryDefault, item_reference, item_type, quantity)
 JSON_FIELDS(RDCollectionItem::PointImage, imagePath, description)
-JSON_FIELDS(RDCollectionItem, summary_name, summary_icon, pointImages)
-JSON_FIELDS(RDEventTicketItem, displayName, eventDepot, itemReference, duration, iconPath, alertRef, eventTicketScalar)
-JSON_FIELDS(RDUserInventoryItem, item_type, expires_at, min_quantity, max_quantity, last_claimed_at)
+TABLE_RECORD(RDCollectionItem, summary_name, summary_icon, pointImages)
+TABLE_RECORD(RDEventTicketItem, displayName, eventDepot, itemReference, duration, iconPath, alertRef, eventTicketScalar)
+TABLE_RECORD_WITHOUT_FIELDS(RDMetaDataItem)
+TABLE_RECORD(RDUserInventoryItem, item_type, expires_at, min_quantity, max_quantity, last_claimed_at)
 JSON_FIELDS(RDCatalogueItem, image, name, description)
 JSON_FIELDS(RDPowerupItem, image, name, description)
 

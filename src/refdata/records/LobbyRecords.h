@@ -64,11 +64,11 @@ struct RDHudIcon : BaseEntityDocument {
 
 struct RDLobbyBanner : BaseEntityDocument {
   enum class BannerLocation : std::int32_t { MainLobby, HighRollers, Both };
-  Ref<Art> prefabPath;
+  Ref<Prefab> prefabPath;
   int imageType = 0;  // as in HudIconType
   Ref<Art> imagePath;
   Ref<Art> backgroundImagePath;
-  Ref<Art> themePath;
+  Ref<Prefab> themePath;
   int sortOrder = 0;
   int maxShowCount = 0;
   std::string primaryText;

@@ -75,7 +75,7 @@ struct RDDynamicOfferSet : BaseEntityDocument, IRDGameEvent {
   int purchaseLimit = 0;
   Ref<RDHudIcon> hudIcon = "default";
   Ref<RDLobbyBanner> lobbyBannerReference;
-  Ref<Art> prefabPath;
+  Ref<Prefab> prefabPath;
   std::string title;
   std::string subtitle;
   std::string description;

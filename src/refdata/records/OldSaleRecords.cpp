@@ -1,19 +1,20 @@
 #include "refdata/records/OldSaleRecords.h"
 
 #include "engine/base/Log.h"
+#include "refdata/records/RecordType.h"
 
-JSON_FIELDS(RDProduct, bingoPrefabType, itemName, quantity, isScalable, rewardGroup, showsBadge,
-            badgeTextTopFormatString, badgeTextBottomFormatString, percentBonus, bonusMultiplier,
-            backgroundImageSourceType, backgroundImageSourcePath, itemImageSourceType, itemImageSourcePath)
-JSON_FIELDS(RDSaleItem, bingoPrefabType, productReferences, userSegmentReferences, iapProduct, price, currency,
-            backgroundImageSourceType, backgroundImageSourcePath, displayPriority, displayNameSingular,
-            descriptionLongFormatString, showsBadge, badgeTextTopFormatString, badgeTextBottomFormatString)
-JSON_FIELDS(RDDynamicSaleItem, hudIconReference, lobbyBannerReference, bingoSurfacePoints, saleItemReferences,
-            scheduleRef, userSegments, viewDuration, displayPriority, viewLimit, viewIntervalInMinutes, isUnlimited,
-            purchaseLimit, useGlobalScarcity, startingQuantity, timerDescriptionFormatString, title, subtitle,
-            excludeIfNewSalesActive)
-JSON_FIELDS(RDLTOSet, userSegments, surfacePoints, ltoReferences, incrementMethod, assetBundle, prefabPath, title,
-            description, backgroundPath, customImages, customTexts)
+TABLE_RECORD(RDProduct, bingoPrefabType, itemName, quantity, isScalable, rewardGroup, showsBadge,
+             badgeTextTopFormatString, badgeTextBottomFormatString, percentBonus, bonusMultiplier,
+             backgroundImageSourceType, backgroundImageSourcePath, itemImageSourceType, itemImageSourcePath)
+TABLE_RECORD(RDSaleItem, bingoPrefabType, productReferences, userSegmentReferences, iapProduct, price, currency,
+             backgroundImageSourceType, backgroundImageSourcePath, displayPriority, displayNameSingular,
+             descriptionLongFormatString, showsBadge, badgeTextTopFormatString, badgeTextBottomFormatString)
+TABLE_RECORD(RDDynamicSaleItem, hudIconReference, lobbyBannerReference, bingoSurfacePoints, saleItemReferences,
+             scheduleRef, userSegments, viewDuration, displayPriority, viewLimit, viewIntervalInMinutes, isUnlimited,
+             purchaseLimit, useGlobalScarcity, startingQuantity, timerDescriptionFormatString, title, subtitle,
+             excludeIfNewSalesActive)
+TABLE_RECORD(RDLTOSet, userSegments, surfacePoints, ltoReferences, incrementMethod, assetBundle, prefabPath, title,
+             description, backgroundPath, customImages, customTexts)
 
 bool RDSaleItem::IsValid() const {
   return !iapProduct.empty() && !productReferences.empty() && userSegmentReferences &&

@@ -78,7 +78,7 @@ struct RDLTOSet : BaseEntityDocument {
   std::optional<Refs<RDDynamicSaleItem>> ltoReferences = Refs<RDDynamicSaleItem>();  // in the order of the chain
   LTOIncrementMethod incrementMethod = LTOIncrementMethod::ExpiryWithoutPurchase;
   std::string assetBundle;
-  Ref<Art> prefabPath;
+  Ref<Prefab> prefabPath;
   std::string title;
   std::string description;
   Ref<Art> backgroundPath;

@@ -1,5 +1,7 @@
 #include "refdata/records/PatternRecords.h"
 
-JSON_FIELDS(RDBingoPattern, pattern, displayName)
-JSON_FIELDS(RDCardPattern, pattern)
-JSON_FIELDS(RDBingoRateConfig, maxLevel, bingoRates)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDBingoPattern, pattern, displayName)
+TABLE_RECORD(RDCardPattern, pattern)
+TABLE_RECORD(RDBingoRateConfig, maxLevel, bingoRates)

@@ -1,7 +1,9 @@
 #include "refdata/records/PlayerRecords.h"
 
-JSON_FIELDS(RDUserSegment, bingoQualifiers)
-JSON_FIELDS(RDVIPTier, Tier, RequiredVIPPoints, PurchaseScaleMultiplier, dailySpinnerMultiplier, LargeIconPath,
-            SmallIconPath, TierName)
-JSON_FIELDS(RDUserProfileField, viewData, fieldName, IsVisible, FallbackText, localization, displayOrder)
-JSON_FIELDS(RDGameTip, tips, imagePath, userSegement)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDUserSegment, bingoQualifiers)
+TABLE_RECORD(RDVIPTier, Tier, RequiredVIPPoints, PurchaseScaleMultiplier, dailySpinnerMultiplier, LargeIconPath,
+             SmallIconPath, TierName)
+TABLE_RECORD(RDUserProfileField, viewData, fieldName, IsVisible, FallbackText, localization, displayOrder)
+TABLE_RECORD(RDGameTip, tips, imagePath, userSegement)

@@ -1,5 +1,5 @@
 // Texts that name something: Ref<RDMode> is the reference of a mode, Ref<RDPrizeWheel, RDFiftyFifty> that of either
-// kind, Ref<Art> a picture or a template, Ref<Sound> a sound event. An empty one names nothing.
+// kind, Ref<Art> a picture, Ref<Prefab> a template, Ref<Sound> a sound event. An empty one names nothing.
 //
 // To the game they are plain texts. The step that joins the tables hands its notes to the reader and so learns, without
 // a list of its own, what every record refers to.
@@ -22,9 +22,12 @@ template <class... Records>
 using Refs = std::vector<Ref<Records...>>;
 
 struct Art;
+struct Prefab;
 struct Sound;
 template <>
 inline constexpr std::string_view kRecordName<Art> = "Art";
+template <>
+inline constexpr std::string_view kRecordName<Prefab> = "Prefab";
 template <>
 inline constexpr std::string_view kRecordName<Sound> = "Sound";
 

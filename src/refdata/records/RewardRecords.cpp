@@ -1,10 +1,12 @@
 #include "refdata/records/RewardRecords.h"
 
-JSON_FIELDS(RDRewardGroup, grantMethod, Rewards)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDRewardGroup, grantMethod, Rewards)
 JSON_FIELDS(RDScaleSetEntry, lowerBound, upperBound, scalar)
-JSON_FIELDS(RDScaleSet, scaleSetEntries)
-JSON_FIELDS(RDRewardScaleSet, rewardGroup, scaleSet)
-JSON_FIELDS(RDDynamicRewardData, value, desirability, dropWeight, isReservable, itemQualifiers)
-JSON_FIELDS(RDDynamicRewardGroup, totalValue, numItems, randomizationType, preferredItemTypes)
-JSON_FIELDS(RDLevelUpBonus, maxLevel, rewardSetReference)
-JSON_FIELDS(RDBonusConfig, maxLevel, bonusAmount)
+TABLE_RECORD(RDScaleSet, scaleSetEntries)
+TABLE_RECORD(RDRewardScaleSet, rewardGroup, scaleSet)
+TABLE_RECORD(RDDynamicRewardData, value, desirability, dropWeight, isReservable, itemQualifiers)
+TABLE_RECORD(RDDynamicRewardGroup, totalValue, numItems, randomizationType, preferredItemTypes)
+TABLE_RECORD(RDLevelUpBonus, maxLevel, rewardSetReference)
+TABLE_RECORD(RDBonusConfig, maxLevel, bonusAmount)

@@ -1,7 +1,9 @@
 #include "refdata/records/ScheduleRecords.h"
 
+#include "refdata/records/RecordType.h"
+
 JSON_FIELDS(RDEventSchedule::TimeSlot, startTimestamp, endTimestamp)
-JSON_FIELDS(RDEventSchedule, timeSlots, repeatingSchedule, comments)
-JSON_FIELDS(RDRepeatingEventSchedule, iterationType, weeklyIterationStartDay, startHour, startMinute)
-JSON_FIELDS(RDLocalNotification, localNotificationId, message, timeOffset, randomizationMinutes)
-JSON_FIELDS(RDLocalNotificationEvent, scheduledTime, schedule, localNotifReference)
+TABLE_RECORD(RDEventSchedule, timeSlots, repeatingSchedule, comments)
+TABLE_RECORD(RDRepeatingEventSchedule, iterationType, weeklyIterationStartDay, startHour, startMinute)
+TABLE_RECORD(RDLocalNotification, localNotificationId, message, timeOffset, randomizationMinutes)
+TABLE_RECORD(RDLocalNotificationEvent, scheduledTime, schedule, localNotifReference)

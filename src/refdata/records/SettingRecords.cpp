@@ -1,6 +1,8 @@
 #include "refdata/records/SettingRecords.h"
 
-JSON_FIELDS(RDFeature, comment)
-JSON_FIELDS(RDGameSetting, value)
-JSON_FIELDS(RDLocalization, translationData)
-JSON_FIELDS(RDRemoteBundle, name, bundleVersion, appVersion, isGlobal, isRecommended, isShippedWithBuild)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDFeature, comment)
+TABLE_RECORD(RDGameSetting, value)
+TABLE_RECORD(RDLocalization, translationData)
+TABLE_RECORD(RDRemoteBundle, name, bundleVersion, appVersion, isGlobal, isRecommended, isShippedWithBuild)

@@ -1,8 +1,10 @@
 #include "refdata/records/SocialRecords.h"
 
-JSON_FIELDS(RDReferral, refereeGift, referrerGift, refereeCompletionLevel)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDReferral, refereeGift, referrerGift, refereeCompletionLevel)
 JSON_FIELDS(RDGift::SegmentedScaleSet, userSegmentReference, scaleSetReference)
-JSON_FIELDS(RDGift, giftType, eventScheduleReference, baseRewardGroupReference, segmentedScaleSets, receiveLimit,
-            displayIcon, giftItemToTrack)
-JSON_FIELDS(RDClubIcon, itemViewData, minClubLevel)
-JSON_FIELDS(RDClubLevel, xpRequired, level, clubDailyBonusAmount)
+TABLE_RECORD(RDGift, giftType, eventScheduleReference, baseRewardGroupReference, segmentedScaleSets, receiveLimit,
+             displayIcon, giftItemToTrack)
+TABLE_RECORD(RDClubIcon, itemViewData, minClubLevel)
+TABLE_RECORD(RDClubLevel, xpRequired, level, clubDailyBonusAmount)

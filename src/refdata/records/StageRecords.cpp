@@ -1,28 +1,30 @@
 #include "refdata/records/StageRecords.h"
 
+#include "refdata/records/RecordType.h"
+
 JSON_FIELDS(RDStage::CardConfig, cardCount, autoDaub)
 JSON_FIELDS(RDStage::StageLeaderboard, leaderboardSchedule, leaderboardRewardGroup, leaderboardRewardScale)
-JSON_FIELDS(RDStage, name, isTutorialStage, lobbyID, displayOrder, mode, cardOptions, numCards, autoDaubThreshold,
-            masteryItems, powerupMachine, powerupCallInterval, unlockLevel, assetDataRef, bonusGameType, bonusGameRef,
-            clickable, stageLeaderboards, jackpots, JackpotUnlockRequirements)
+TABLE_RECORD(RDStage, name, isTutorialStage, lobbyID, displayOrder, mode, cardOptions, numCards, autoDaubThreshold,
+             masteryItems, powerupMachine, powerupCallInterval, unlockLevel, assetDataRef, bonusGameType, bonusGameRef,
+             clickable, stageLeaderboards, jackpots, JackpotUnlockRequirements)
 JSON_FIELDS(RDMode::BetMultiplier, m_minLevel, m_multiplier, m_shadowCards)
-JSON_FIELDS(RDMode, cardSelectHelpImage, powerupHelpImage, bingoShapeHelpImage, jackpotHelpImage, bingoShapes,
-            minimumBetPerRound, baseXpPerRound, totalBalls, bingoPayoutMultiplier, megaBingoUnlockTier,
-            bingoRateConfigs, shapeRateModifier, ballsPerCall, betMultipliers, masteryReference, autoCallInterval,
-            manualCallInterval, bingoDelay, powerupDelay, cardsPerShadow, shadowcardUnlockTier, shadowcardThreshold,
-            manualBonusGamePointThreshold, manualBonusPointsPerBingo, manualBonusPointsPerPowerup,
-            autoBonusGamePointThreshold, autoBonusPointsPerBingo, autoBonusPointsPerPowerup, useRNGPowerups,
-            RNGCellDaubRate, EndRoundTime, RNGDaubShiftWeight, RNGBingoShiftWeight, maxSpeed, delayBeforeFirstCall,
-            cardResponseDelay, perBallDelay, powerupStagger, powerupDaubTravelTime, powerupDispersalDelay,
-            perColumnDelay)
-JSON_FIELDS(RDStageAsset, assetBundle, stagePrimaryColorHex, stageSecondaryColorHex, stageTitleColorHex,
-            stageBannerColorHex, isHolofoil, stageIconPath, stageBGPath, stageSeperator, stageIntroAssetPath,
-            stageTitleAssetPath, stageAnimationObjectPath, stageMasteryDauberPath, stageCharacterEnterSounds,
-            stageCharacterExitSounds, stageCharacterCelebrateSounds, stageMusic, bonusMusic)
+TABLE_RECORD(RDMode, cardSelectHelpImage, powerupHelpImage, bingoShapeHelpImage, jackpotHelpImage, bingoShapes,
+             minimumBetPerRound, baseXpPerRound, totalBalls, bingoPayoutMultiplier, megaBingoUnlockTier,
+             bingoRateConfigs, shapeRateModifier, ballsPerCall, betMultipliers, masteryReference, autoCallInterval,
+             manualCallInterval, bingoDelay, powerupDelay, cardsPerShadow, shadowcardUnlockTier, shadowcardThreshold,
+             manualBonusGamePointThreshold, manualBonusPointsPerBingo, manualBonusPointsPerPowerup,
+             autoBonusGamePointThreshold, autoBonusPointsPerBingo, autoBonusPointsPerPowerup, useRNGPowerups,
+             RNGCellDaubRate, EndRoundTime, RNGDaubShiftWeight, RNGBingoShiftWeight, maxSpeed, delayBeforeFirstCall,
+             cardResponseDelay, perBallDelay, powerupStagger, powerupDaubTravelTime, powerupDispersalDelay,
+             perColumnDelay)
+TABLE_RECORD(RDStageAsset, assetBundle, stagePrimaryColorHex, stageSecondaryColorHex, stageTitleColorHex,
+             stageBannerColorHex, isHolofoil, stageIconPath, stageBGPath, stageSeperator, stageIntroAssetPath,
+             stageTitleAssetPath, stageAnimationObjectPath, stageMasteryDauberPath, stageCharacterEnterSounds,
+             stageCharacterExitSounds, stageCharacterCelebrateSounds, stageMusic, bonusMusic)
 JSON_FIELDS(RDStageMastery::MasteryTier, rarity, totalPieces, weight, completionReward, extraPieceReward)
-JSON_FIELDS(RDStageMastery, masteryTiers)
-JSON_FIELDS(RDStageEvent, userSegments, stageReference, hudIconReference, lobbyBanner, alertReference, lobbyID,
-            eventSchedule)
+TABLE_RECORD(RDStageMastery, masteryTiers)
+TABLE_RECORD(RDStageEvent, userSegments, stageReference, hudIconReference, lobbyBanner, alertReference, lobbyID,
+             eventSchedule)
 
 std::string_view RDStage::MasteryStoneImage(RDDauber::ItemRarity rarity) {
   using enum RDDauber::ItemRarity;

@@ -112,7 +112,7 @@ struct RDStageAsset : BaseEntityDocument {
   Ref<Art> stageSeperator = "Assets/Bundles/Local/Stages/Stage1_Olympus/OLYMPUS_3slice.png";
   Ref<Art> stageIntroAssetPath = "Assets/Bundles/Local/Stages/Stage1_Olympus/ATHENA_animrest.png";
   Ref<Art> stageTitleAssetPath = "Assets/Bundles/Local/Stages/Stage1_Olympus/ATHENA_animrest.png";
-  Ref<Art> stageAnimationObjectPath = "Assets/Bundles/Local/Stages/Stage1_Olympus/CharacterAnimation.prefab";
+  Ref<Prefab> stageAnimationObjectPath = "Assets/Bundles/Local/Stages/Stage1_Olympus/CharacterAnimation.prefab";
   Ref<Art> stageMasteryDauberPath;
   Refs<Sound> stageCharacterEnterSounds;
   Refs<Sound> stageCharacterExitSounds;

@@ -1,13 +1,15 @@
 #include "refdata/records/StoreRecords.h"
 
-JSON_FIELDS(RDIAPProduct, vendorID, currencyCode, currencyCost, purchaseType)
+#include "refdata/records/RecordType.h"
+
+TABLE_RECORD(RDIAPProduct, vendorID, currencyCode, currencyCost, purchaseType)
 JSON_FIELDS(RDIAPSegment::SegmentData, userSegment, iapProduct)
-JSON_FIELDS(RDIAPSegment, segments)
+TABLE_RECORD(RDIAPSegment, segments)
 JSON_FIELDS(RDPriceSet::PriceSetData, iapReference, quantity)
-JSON_FIELDS(RDPriceSet, itemName, priceMap)
-JSON_FIELDS(RDStore, name, featuredBanner, defaultStore, storePriority, sortOrder, storeType, storeCategory,
-            userSegmentReferences, storeItemReferences)
-JSON_FIELDS(RDStoreItem, productType, cost, currency, inventoryName, bannerTextLocalized, nameLocalized, name,
-            description, bannerText, payoutTextColor, imagePath, quantity, bonus, itemType, rewardGroupName,
-            dynamicRewardGroup, iapProduct)
-JSON_FIELDS(RDLoyaltyCard, requiredStamps, rewardMultiplier, rewardType, schedule)
+TABLE_RECORD(RDPriceSet, itemName, priceMap)
+TABLE_RECORD(RDStore, name, featuredBanner, defaultStore, storePriority, sortOrder, storeType, storeCategory,
+             userSegmentReferences, storeItemReferences)
+TABLE_RECORD(RDStoreItem, productType, cost, currency, inventoryName, bannerTextLocalized, nameLocalized, name,
+             description, bannerText, payoutTextColor, imagePath, quantity, bonus, itemType, rewardGroupName,
+             dynamicRewardGroup, iapProduct)
+TABLE_RECORD(RDLoyaltyCard, requiredStamps, rewardMultiplier, rewardType, schedule)

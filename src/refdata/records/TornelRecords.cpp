@@ -3,9 +3,10 @@
 #include <fmt/format.h>
 
 #include "engine/base/DateTime.h"
+#include "refdata/records/RecordType.h"
 
 JSON_FIELDS(ABGroupConfig, name, (is_default, "default"), weight)
-JSON_FIELDS(RDTornelTest, entityType, abGroups, abFilters)
+TABLE_RECORD(RDTornelTest, entityType, abGroups, abFilters)
 
 RDTornelTest::RDTornelTest(const std::string& name) : abGroups{{name + "_CONTROL", true}} { reference = name; }
 

@@ -36,8 +36,10 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
        "Stages_2_1: cove: bonusGameRef: there is no RDPrizeWheel or RDFiftyFifty \"wheel\""},
       {"RewardGroups_2_1", R"({"coins": {"Rewards": [{"ItemName": "coin"}]}})",
        "RewardGroups_2_1: coins: Rewards: there is no RDItem \"coin\""},
-      {"StageAssets_2_1", R"({"cove": {"stageBGPath": "stages/cove"}})",
-       "StageAssets_2_1: cove: stageBGPath: there is no Art \"stages/cove\""},
+      {"GameTips_2_1", R"({"tip": {"imagePath": "stages/cove"}})",
+       "GameTips_2_1: tip: imagePath: there is no Art \"stages/cove\""},
+      {"GachaEvents_2_2", R"({"fair": {}})",
+       "GachaEvents_2_2: fair: HUDIconReference: there is no RDHudIcon \"default\""},
   };
   for (auto& c : cases) {
     TableJoiner joiner;

@@ -12,8 +12,8 @@ int main(int count, char** arguments) try {
     if (file.path().extension() == ".json") joiner.Add(file.path().stem(), *engine::ReadFile(file.path()));
   if (count > 3) {
     std::set<std::string> names;
-    for (auto& [name, place] : engine::ParseJsonValue(*engine::ReadFile(arguments[3]))["sprites"].items())
-      names.insert(name);
+    auto drawn = engine::ParseJsonValue(*engine::ReadFile(arguments[3]));
+    for (auto& [name, place] : drawn["sprites"].items()) names.insert(name);
     joiner.Know("Art", std::move(names));
   }
   auto complaints = joiner.Complaints();

@@ -1,0 +1,44 @@
+// One entry of a table: a record, and what A/B tests would change in it.
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Record.h"
+#include "refdata/Version.h"
+#include "refdata/records/BaseEntityDocument.h"
+
+// A value of any kind, kept as the text it came in.
+struct JsonTextValue {
+  std::string text = "{}";
+};
+template <>
+struct engine::JsonCodec<JsonTextValue> {
+  static void Read(JsonIn& in, JsonTextValue& out);
+  static void Write(std::string& out, const JsonTextValue& value) { out += value.text; }
+};
+
+// The value of one field for one test group. The service puts it in; the device only carries it.
+struct RDAltValue {
+  std::string args;
+  std::string trigger = "InAbTestGroup";
+  std::string attribute;
+  JsonTextValue value;
+  JSON_LISTED
+};
+
+struct BaseEntity {
+  std::shared_ptr<const BaseEntityDocument> document;  // a record of the table's own class
+  std::vector<RDAltValue> alt_values;
+
+  // Whether this version of the game on this platform gets to see the record. Bounds for the platform and bounds for
+  // all count together, both ends included; of two for one platform the first counts.
+  bool IsEnabled(VersionPlatform platform, const Version& currentVersion) const;
+
+ private:
+  using Bounds = std::map<VersionPlatform, std::optional<Version>>;
+  Bounds ReadBounds(const std::vector<VersionRecord>& records) const;
+  mutable std::optional<Bounds> m_minimumVersions, m_maximumVersions;  // read when first asked for
+};

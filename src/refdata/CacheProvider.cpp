@@ -1,0 +1,126 @@
+#include "refdata/CacheProvider.h"
+
+#include <set>
+#include <string_view>
+
+#include "core/FileEncryption.h"
+#include "core/VexoTimer.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Crypto.h"
+#include "refdata/BaseDataStore.h"
+#include "refdata/DataStoreController.h"
+
+JSON_FIELDS(DepotSet, depot_set_id, checksum, depots)
+
+namespace {
+
+// The service knows more games than this one; none of these tables is ours today.
+const std::set<std::string_view> kLargeDepots = {"M27_RewardGroups", "Localizations_4_10", "Items",
+                                                 "M25_SaleItems",    "StoreItems_4_10",    "Stages_4_11"};
+const std::set<std::string_view> kMediumDepots = {"M28_Products",
+                                                  "M25_ScaleSets",
+                                                  "M25_DynamicSaleItems",
+                                                  "SpecialStageConfigs_4_10",
+                                                  "M25_RemoteBundles",
+                                                  "Goals_4_11",
+                                                  "Schedules",
+                                                  "M25_HudIcons",
+                                                  "DauberItems_4_6",
+                                                  "StageArt_4_11",
+                                                  "Sales_5_0",
+                                                  "M25_DailyBonusItems",
+                                                  "PurchaseItems_5_0",
+                                                  "DynamicOffers_5_0",
+                                                  "M25_UserSegments",
+                                                  "M25_CollectionEventArtSets",
+                                                  "LobbyBanners_5_0",
+                                                  "M25_SpecialObjectItems",
+                                                  "M27_Modes",
+                                                  "M29_PetItems",
+                                                  "M27_RewardDistributors",
+                                                  "GachaBoxes",
+                                                  "DynamicOfferSets_5_0",
+                                                  "CollectionEvents_4_11",
+                                                  "M28_Alerts"};
+
+std::string Read(const std::string& path, auto load) {
+  std::string text;
+  engine::Guard("Reading the kept reference data", [&] { text = load(path).value_or(""); });
+  return text;
+}
+
+}  // namespace
+
+CacheProvider::CacheProvider(bool enableChecksum, bool enableMessagePack)
+    : m_enableChecksum(enableChecksum), m_enableMessagePack(enableMessagePack) {}
+
+std::string CacheProvider::GetDataPath(const std::string& depot_set_id) {
+  return FileEncryption::PrivatePersistentPath() + "/refds_" + engine::HexText(engine::Md5(depot_set_id));
+}
+std::string CacheProvider::GetVersionPath() {
+  return FileEncryption::PrivatePersistentPath() + "/refds_cached_data_version";
+}
+std::string CacheProvider::CurrentVersion() const {
+  return m_activeDataStore->GetParentController()->m_currentVersion.ToString();
+}
+bool CacheProvider::IsVersionValid() const {
+  return Read(GetVersionPath(), FileEncryption::LoadEncrypted) == CurrentVersion();
+}
+
+std::string CacheProvider::LoadCachedChecksum(const std::string& depot_set_id) const {
+  return IsVersionValid() ? Read(GetChecksumPath(depot_set_id), FileEncryption::LoadEncrypted) : "";
+}
+std::string CacheProvider::LoadCachedQuery(const std::string& depot_set_id) const {
+  if (!IsVersionValid()) return {};
+  return Read(GetDataPath(depot_set_id),
+              m_enableMessagePack ? FileEncryption::LoadEncryptedBytes : FileEncryption::LoadEncrypted);
+}
+
+std::vector<DepotSet> CacheProvider::GetDepotSets(const std::vector<std::string>& depots) const {
+  std::vector<std::string> large, medium, others;
+  for (auto& name : depots)
+    (kLargeDepots.contains(name) ? large : kMediumDepots.contains(name) ? medium : others).push_back(name);
+
+  std::vector<DepotSet> sets;
+  auto cut = [&](const std::vector<std::string>& names, std::size_t most) {
+    for (std::size_t i = 0; i < names.size(); ++i) {
+      if (i % most == 0) sets.emplace_back();
+      sets.back().depots.push_back(names[i]);
+      sets.back().depot_set_id += names[i];
+    }
+  };
+  cut(large, 1);
+  cut(medium, 5);
+  cut(others, 30);
+  for (auto& set : sets) set.checksum = LoadCachedChecksum(set.depot_set_id);
+  return sets;
+}
+
+void CacheProvider::Deliver(std::string data, bool success, bool isPartial, const OnDataLoaded& onDataLoaded) {
+  m_enableMessagePack ? ProcessBytes(std::move(data), success, isPartial, onDataLoaded)
+                      : ProcessData(std::move(data), success, isPartial, onDataLoaded);
+}
+
+bool CacheProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
+  if (!m_enableChecksum || !m_cacheRequests.empty()) return Refuse(onDataLoaded);
+  m_cacheRequests = GetDepotSets(m_activeDataStore->GetMetadata().depots);
+  if (m_cacheRequests.empty()) {
+    onDataLoaded(true, *this, false);
+  } else {
+    LoadNextCache(onDataLoaded);
+  }
+  return true;
+}
+
+void CacheProvider::LoadNextCache(const OnDataLoaded& onDataLoaded) {
+  DepotSet set = std::move(m_cacheRequests.back());
+  m_cacheRequests.pop_back();
+  bool isPartial = !m_cacheRequests.empty();
+  std::string data = set.checksum.empty() ? "" : LoadCachedQuery(set.depot_set_id);
+  bool success = !data.empty();
+  Deliver(std::move(data), success, isPartial, onDataLoaded);
+  if (isPartial) {
+    VexoTimer::SetTimeout(kSecondsBetweenSets,
+                          engine::Bind(this, [this, onDataLoaded] { LoadNextCache(onDataLoaded); }));
+  }
+}

@@ -1,0 +1,49 @@
+// Reads what the device has kept of the service's tables. They are kept in sets, one encrypted file each, beside a
+// checksum that the service understands and the version of the game that wrote them all.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "refdata/BaseProvider.h"
+
+// Tables that are fetched and kept together.
+struct DepotSet {
+  std::string depot_set_id;  // the names of its tables in a row
+  std::string checksum;      // of the kept copy; empty without one
+  std::vector<std::string> depots;
+  JSON_LISTED
+};
+
+class CacheProvider : public BaseProvider {
+ public:
+  CacheProvider(bool enableChecksum, bool enableMessagePack);
+  using BaseProvider::LoadData;
+  bool LoadDataAsync(const OnDataLoaded& onDataLoaded) override;
+  bool LoadData(const OnDataLoaded& onDataLoaded) override { return Refuse(onDataLoaded); }
+  DataSource GetDataSourceValue() const override { return DataSource::Disk; }
+
+  // Large tables go alone, medium ones in fives, all others in thirties.
+  std::vector<DepotSet> GetDepotSets(const std::vector<std::string>& depots) const;
+  // What has been kept; empty when there is none or another version of the game wrote it.
+  std::string LoadCachedChecksum(const std::string& depot_set_id) const;
+  std::string LoadCachedQuery(const std::string& depot_set_id) const;
+  bool IsVersionValid() const;
+
+ protected:
+  static std::string GetDataPath(const std::string& depot_set_id);
+  static std::string GetChecksumPath(const std::string& depot_set_id) {
+    return GetDataPath(depot_set_id) + "_checksum";
+  }
+  static std::string GetVersionPath();
+  std::string CurrentVersion() const;
+  // Hands over a reply or a kept copy of one, in the form that this provider works with.
+  void Deliver(std::string data, bool success, bool isPartial, const OnDataLoaded& onDataLoaded);
+
+  static constexpr float kSecondsBetweenSets = 0.1f;  // so that no frame has to merge it all
+  const bool m_enableChecksum;
+  const bool m_enableMessagePack;
+
+ private:
+  void LoadNextCache(const OnDataLoaded& onDataLoaded);
+  std::vector<DepotSet> m_cacheRequests;
+};

@@ -1,0 +1,74 @@
+#include "refdata/DepotEntity.h"
+
+#include <algorithm>
+
+#include "refdata/StoreModel.h"
+
+bool IBaseDepotEntity::IsVisible(const BaseEntity& entity) const {
+  return entity.IsEnabled(m_parentModel->GetPlatform(), m_parentModel->GetVersion());
+}
+
+std::shared_ptr<const BaseEntityDocument> IBaseDepotEntity::GetBaseEntityDocument(std::string_view reference) const {
+  if (reference.empty()) return {};
+  auto byName = [](auto& a, auto& b) { return a.first < b.first; };
+  if (m_byReference.empty()) {
+    for (auto& entity : m_entities)
+      if (entity.document) m_byReference.emplace_back(entity.document->reference, &entity);
+    std::ranges::stable_sort(m_byReference, byName);
+  }
+  auto [first, last] =
+      std::equal_range(m_byReference.begin(), m_byReference.end(), std::pair(reference, nullptr), byName);
+  auto found = std::find_if(first, last, [&](auto& place) { return IsVisible(*place.second); });
+  return found == last ? nullptr : found->second->document;
+}
+
+std::vector<std::shared_ptr<const BaseEntityDocument>> IBaseDepotEntity::GetBaseEntityDocuments() const {
+  std::vector<std::shared_ptr<const BaseEntityDocument>> documents;
+  for (auto& entity : m_entities)
+    if (IsVisible(entity)) documents.push_back(entity.document);
+  return documents;
+}
+
+void IBaseDepotEntity::SetEntities(std::vector<BaseEntity> entities) {
+  m_byReference.clear();
+  m_entities = std::move(entities);
+}
+
+void IBaseDepotEntity::SetParentModel(StoreModel& model) { m_parentModel = &model; }
+
+void IBaseDepotEntity::Read(engine::JsonIn& in) {
+  if (in.TakeNull()) return;
+  std::vector<BaseEntity> entities;
+  std::string_view name;
+  in.BeginObject();
+  while (in.NextMember(name)) {
+    if (name != "entities" || in.TakeNull()) continue;
+    in.BeginArray();
+    while (in.NextElement()) {
+      auto& entity = entities.emplace_back();
+      if (in.TakeNull()) continue;
+      in.BeginObject();
+      while (in.NextMember(name)) {
+        if (name == "document") entity.document = m_type.read(in);
+        if (name == "alt_values") ReadJson(in, entity.alt_values);
+      }
+    }
+  }
+  SetEntities(std::move(entities));
+}
+
+// The binary form leaves the test groups' values out.
+void IBaseDepotEntity::Write(std::string& out) const {
+  out += "{\"entities\":[";
+  for (auto& entity : m_entities) {
+    if (&entity != &m_entities.front()) out += ',';
+    out += "{\"document\":";
+    entity.document ? m_type.write(out, *entity.document) : void(out += "null");
+    if (!engine::RichJson::isOn) {
+      out += ",\"alt_values\":";
+      engine::WriteJson(out, entity.alt_values);
+    }
+    out += '}';
+  }
+  out += "]}";
+}

@@ -1,0 +1,214 @@
+#include "refdata/NetworkProvider.h"
+
+#include <algorithm>
+
+#include "core/CasualGame.h"
+#include "core/FileEncryption.h"
+#include "core/JSONHelper.h"
+#include "core/VexoFile.h"
+#include "core/VexoTimer.h"
+#include "core/web/WebRequest.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Application.h"
+#include "refdata/BaseDataStore.h"
+#include "refdata/DataStoreController.h"
+
+JSON_FIELDS(DepotSetStatus, depot_set_id, checksum, needs_update)
+
+namespace {
+
+template <class T>
+engine::JsonValue JsonOf(const T& value) {
+  return engine::ParseJsonValue(engine::ToJson(value));
+}
+
+struct CompareChecksumsRequest : WebRequest {
+  CompareChecksumsRequest(const std::string& url, const std::vector<DepotSet>& sets, const auto& altValueDrivers,
+                          Callback onComplete)
+      : WebRequest(url, std::move(onComplete)) {
+    m_parameters = {{"depot_sets", JsonOf(sets)}, {"alt_value_criteria", JsonOf(altValueDrivers)}};
+  }
+};
+struct CompareChecksumsResponse {
+  std::optional<std::vector<DepotSetStatus>> depot_set_statuses;
+  JSON_RECORD(CompareChecksumsResponse, depot_set_statuses)
+};
+
+struct NetworkProviderRequest : WebRequest {
+  NetworkProviderRequest(const std::string& url, const std::vector<std::string>& depots, const auto& altValueDrivers,
+                         bool messagePack, Callback onComplete)
+      : WebRequest(url, std::move(onComplete)) {
+    m_parameters = {{"depots", depots}, {"alt_value_drivers", JsonOf(altValueDrivers)}};
+    if (messagePack) m_headers["Accept"] = "application/x-msgpack";
+  }
+};
+
+void DeleteIfThere(const std::string& path) {
+  if (VexoFile::Exists(path)) VexoFile::Delete(path);
+}
+
+int CharacterCount(std::string_view utf8) {
+  return int(std::ranges::count_if(utf8, [](unsigned char byte) { return (byte & 0xc0) != 0x80; }));
+}
+
+}  // namespace
+
+NetworkProvider::NetworkProvider(const std::string& baseURL, WebSend webInterface, bool enableChecksum,
+                                 bool enableMessagePack)
+    : CacheProvider(enableChecksum, enableMessagePack),
+      m_dataURL(enableMessagePack ? baseURL + "/get" : baseURL),
+      m_checksumURL(baseURL + "/compare_checksums"),
+      m_webInterface(std::move(webInterface)) {}
+
+bool NetworkProvider::HasNext() const {
+  return m_activeRequests > 0 || !m_networkRequestQueue.empty() || !m_localCacheFetches.empty();
+}
+
+bool NetworkProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
+  if (m_isRunning) return Refuse(onDataLoaded);
+  if (!IsVersionValid()) ClearCache();
+  bool isOverride = m_activeDataStore->GetBaseStoreData().AreOverrideDepotsSet();
+  auto metadata = m_activeDataStore->GetMetadata();
+  auto sets = GetDepotSets(metadata.depots);
+  if (sets.empty()) {
+    onDataLoaded(true, *this, false);
+    return true;
+  }
+  m_isRunning = true;
+  m_usesCache = m_enableChecksum && !isOverride;
+  m_cacheSuccess = m_networkSuccess = true;
+  m_onDataLoaded = onDataLoaded;
+  m_altValueDrivers = std::move(metadata.alt_value_drivers);
+  m_requestedDepotSets.clear();
+  m_depotCount = m_queryCount = m_downloadSize = 0;
+  m_queryStartTime = engine::RealTime();
+  if (m_usesCache) {
+    CompareChecksums(std::move(sets));
+  } else {
+    for (auto& set : sets) m_networkRequestQueue.push_back({std::move(set), {}});
+    SendNextRequest();
+  }
+  return true;
+}
+
+// ---------- which sets have changed
+
+void NetworkProvider::CompareChecksums(std::vector<DepotSet> sets) {
+  m_webInterface(std::make_shared<CompareChecksumsRequest>(
+      m_checksumURL, sets, m_altValueDrivers,
+      engine::Bind(this, [this, sets](auto& response, auto&) { OnChecksums(sets, response); })));
+}
+
+void NetworkProvider::OnChecksums(const std::vector<DepotSet>& sets, const WebResponse& response) {
+  CompareChecksumsResponse reply;
+  if (response.Success) reply = JSONHelper::Parse<CompareChecksumsResponse>(response.ResponseText);
+  if (!reply.depot_set_statuses) {
+    m_isRunning = false;
+    std::exchange(m_onDataLoaded, {})(false, *this, false);
+    return;
+  }
+  m_queryStartTime = engine::RealTime();
+  for (auto& set : sets) {
+    auto isNews = [&](auto& status) { return status.needs_update && status.depot_set_id == set.depot_set_id; };
+    auto status = std::ranges::find_if(*reply.depot_set_statuses, isNews);
+    if (status == reply.depot_set_statuses->end()) {
+      m_localCacheFetches.push_back(set);
+    } else {
+      m_networkRequestQueue.push_back({set, *status});
+      m_requestedDepotSets.push_back(*status);
+    }
+  }
+  LoadNextCached();
+}
+
+// ---------- the sets that the device has
+
+void NetworkProvider::LoadNextCached() {
+  if (m_localCacheFetches.empty()) return SendNextRequest();
+  DepotSet set = std::move(m_localCacheFetches.front());
+  m_localCacheFetches.pop_front();
+  std::string data = set.checksum.empty() ? "" : LoadCachedQuery(set.depot_set_id);
+  bool success = !data.empty(), isPartial = HasNext();
+  m_isFromCache = true;
+  Deliver(std::move(data), success, isPartial);
+  if (isPartial) VexoTimer::SetTimeout(kSecondsBetweenSets, engine::Bind(this, [this] { LoadNextCached(); }));
+}
+
+// ---------- the sets that have changed
+
+void NetworkProvider::SendNextRequest() {
+  if (m_networkRequestQueue.empty() || m_activeRequests > 0) return;
+  Download download = std::move(m_networkRequestQueue.front());
+  m_networkRequestQueue.pop_front();
+  ++m_activeRequests;
+  ++m_queryCount;
+  m_depotCount += int(download.set.depots.size());
+  auto depots = download.set.depots;
+  m_webInterface(std::make_shared<NetworkProviderRequest>(
+      m_dataURL, depots, m_altValueDrivers, m_enableMessagePack,
+      engine::Bind(
+          this, [this, download = std::move(download)](auto& response, auto&) { OnDownloaded(download, response); })));
+}
+
+void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& response) {
+  --m_activeRequests;
+  std::string data = !response.Success ? "" : m_enableMessagePack ? response.Bytes : response.ResponseText.value_or("");
+  m_downloadSize += m_enableMessagePack ? int(data.size()) : CharacterCount(data);
+  if (m_usesCache && !data.empty()) {
+    std::string path = GetDataPath(download.status.depot_set_id) + "_temp";
+    m_networkSuccess &= engine::Guard("Keeping reference data", [&] {
+      m_enableMessagePack ? FileEncryption::SaveEncryptedBytes(path, data) : FileEncryption::SaveEncrypted(path, data);
+    });
+  }
+  bool success = !data.empty(), isPartial = HasNext();
+  engine::JsonValue report = {{"total_seconds", int(engine::RealTime() - m_queryStartTime)},
+                              {"total_bytes", m_downloadSize},
+                              {"total_requests", m_depotCount},
+                              {"actual_requests", m_queryCount}};
+  m_isFromCache = false;
+  Deliver(std::move(data), success, isPartial);
+  if (isPartial) return SendNextRequest();
+  if (auto game = CasualGame::Get()) game->LogEvent("application", "refdata_network", std::move(report));
+}
+
+// ---------- the end of a pass
+
+// What follows the last chunk may start another pass, so this one is over before the chunk is handed on.
+void NetworkProvider::Deliver(std::string data, bool success, bool isPartial) {
+  m_isRunning = isPartial;
+  auto onDataLoaded = isPartial ? m_onDataLoaded : std::exchange(m_onDataLoaded, {});
+  CacheProvider::Deliver(std::move(data), success, isPartial, onDataLoaded);
+}
+
+void NetworkProvider::OnChunkMerged(bool merged, bool isPartial) {
+  if (!merged) (m_isFromCache ? m_cacheSuccess : m_networkSuccess) = false;
+  if (!isPartial && m_usesCache) Commit();
+}
+
+void NetworkProvider::Commit() {
+  if (m_cacheSuccess && m_networkSuccess) {
+    engine::Guard("Keeping reference data", [&] {
+      DeleteIfThere(GetVersionPath());
+      for (auto& status : m_requestedDepotSets) {
+        std::string path = GetDataPath(status.depot_set_id);
+        if (!VexoFile::Exists(path + "_temp")) continue;
+        DeleteIfThere(path);
+        VexoFile::Move(path + "_temp", path);
+        FileEncryption::SaveEncrypted(GetChecksumPath(status.depot_set_id), status.checksum);
+      }
+      FileEncryption::SaveEncrypted(GetVersionPath(), CurrentVersion());
+    });
+    return;
+  }
+  engine::Guard("Forgetting reference data", [&] {
+    for (auto& status : m_requestedDepotSets) DeleteIfThere(GetDataPath(status.depot_set_id) + "_temp");
+  });
+  if (!m_cacheSuccess) ClearCache();
+}
+
+void NetworkProvider::ClearCache() {
+  engine::Guard("Clearing the kept reference data", [] {
+    for (auto& path : VexoDirectory::GetFiles(FileEncryption::PrivatePersistentPath()))
+      if (path.find("refds_", path.rfind('/') + 1) != path.npos) VexoFile::Delete(path);
+  });
+}

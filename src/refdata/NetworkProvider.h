@@ -1,0 +1,65 @@
+// Asks the reference-data service which sets of tables have changed since the device kept them, takes the others from
+// the device, and fetches the changed ones, one set after the other.
+//
+// What was fetched is kept only when the whole pass went well: every set arrived and could be merged. The file that
+// names the version is removed first and written last, so a pass that is cut off leaves the old sets or none.
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "core/WebSend.h"
+#include "refdata/CacheProvider.h"
+
+struct WebResponse;
+
+// The service's word on one set.
+struct DepotSetStatus {
+  std::string depot_set_id;
+  std::string checksum;  // of the tables that the service has now
+  bool needs_update = false;
+  JSON_LISTED
+};
+
+class NetworkProvider : public CacheProvider {
+ public:
+  NetworkProvider(const std::string& baseURL, WebSend webInterface, bool enableChecksum, bool enableMessagePack);
+  using BaseProvider::LoadData;
+  bool LoadDataAsync(const OnDataLoaded& onDataLoaded) override;
+  DataSource GetDataSourceValue() const override { return DataSource::Network; }
+  void OnChunkMerged(bool merged, bool isPartial) override;
+
+  bool HasNext() const;  // whether sets are still to come in this pass
+  static void ClearCache();
+
+ private:
+  struct Download {
+    DepotSet set;
+    DepotSetStatus status;
+  };
+  void CompareChecksums(std::vector<DepotSet> sets);
+  void OnChecksums(const std::vector<DepotSet>& sets, const WebResponse& response);
+  void LoadNextCached();
+  void SendNextRequest();
+  void OnDownloaded(const Download& download, const WebResponse& response);
+  void Deliver(std::string data, bool success, bool isPartial);
+  void Commit();
+
+  const std::string m_dataURL, m_checksumURL;
+  const WebSend m_webInterface;
+
+  // ---------- the pass that is running
+  bool m_isRunning = false;
+  bool m_usesCache = false;
+  bool m_isFromCache = false;  // the chunk that is being merged
+  bool m_cacheSuccess = true;
+  bool m_networkSuccess = true;
+  OnDataLoaded m_onDataLoaded;
+  engine::OrderedMap<std::string, std::string> m_altValueDrivers;
+  std::deque<DepotSet> m_localCacheFetches;
+  std::deque<Download> m_networkRequestQueue;
+  std::vector<DepotSetStatus> m_requestedDepotSets;  // whose replies wait beside the kept ones
+  int m_activeRequests = 0;                          // at most one
+  double m_queryStartTime = 0;
+  int m_depotCount = 0, m_queryCount = 0, m_downloadSize = 0;
+};

@@ -1,0 +1,59 @@
+#include "refdata/NumberText.h"
+
+#include <charconv>
+#include <string>
+
+namespace {
+
+constexpr std::string_view kCurrencySign = "\u00a4";  // of no country
+
+std::string_view Trim(std::string_view text) {
+  constexpr const char* kBlanks = " \t\n\v\f\r";
+  auto first = text.find_first_not_of(kBlanks);
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(kBlanks) + 1 - first);
+}
+bool TakeStart(std::string_view& text, std::string_view start) {
+  if (!text.starts_with(start)) return false;
+  text = Trim(text.substr(start.size()));
+  return true;
+}
+bool TakeEnd(std::string_view& text, std::string_view end) {
+  if (!text.ends_with(end)) return false;
+  text = Trim(text.substr(0, text.size() - end.size()));
+  return true;
+}
+
+template <class Number>
+std::optional<Number> Parse(std::string_view text) {
+  Number number{};
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return number;
+}
+
+}  // namespace
+
+std::optional<int> ParseInt(std::string_view text) {
+  text = Trim(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  return Parse<int>(text);
+}
+
+std::optional<float> ParseFloat(std::string_view text) {
+  text = Trim(text);
+  bool inBrackets = text.starts_with('(') && text.ends_with(')');
+  if (inBrackets) text = Trim(text.substr(1, text.size() - 2));
+  TakeStart(text, kCurrencySign) || TakeEnd(text, kCurrencySign);
+  bool isNegative = inBrackets;
+  if (!inBrackets && !TakeStart(text, "+") && !TakeEnd(text, "+"))
+    isNegative = TakeStart(text, "-") || TakeEnd(text, "-");
+  TakeStart(text, kCurrencySign) || TakeEnd(text, kCurrencySign);
+  // What is left starts with a digit or the point, and commas stand before the point only.
+  if (text.empty() || text.find_first_not_of("0123456789.,eE+-") != text.npos || text[0] == '-' || text[0] == ',')
+    return {};
+  std::string digits;
+  for (std::size_t i = 0; i < text.size(); ++i)
+    if (text[i] != ',' || i > text.find('.')) digits += text[i];
+  auto number = Parse<float>(digits);
+  return number && isNegative ? -*number : number;
+}

@@ -1,0 +1,110 @@
+#include "refdata/TornelController.h"
+
+#include <set>
+
+#include "core/FileEncryption.h"
+#include "core/JSONHelper.h"
+#include "core/VexoFile.h"
+#include "core/web/WebRequest.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Application.h"
+
+JSON_FIELDS(ABTestGroup, testName, groupName, state, assignedGroup)
+
+namespace {
+struct TornelWebRequest : WebRequest {
+  TornelWebRequest(const std::string& url, const TornelController::Texts& criteria, Callback onComplete)
+      : WebRequest(url, std::move(onComplete)) {
+    for (auto& [name, value] : criteria) m_parameters["filter_criteria"][name] = value;
+  }
+};
+}  // namespace
+
+TornelController::TornelController(std::string baseUrl, Callbacks callbacks, WebSend webRequestFunc)
+    : m_baseUrl(std::move(baseUrl)), m_callbacks(std::move(callbacks)), m_webRequestFunc(std::move(webRequestFunc)) {}
+
+std::string TornelController::GetFilePath() { return FileEncryption::PrivatePersistentPath() + "/tornel_4_6"; }
+
+bool TornelController::LoadContent() {
+  try {
+    m_abTestGroups = JSONHelper::Parse<decltype(m_abTestGroups)>(VexoFile::ReadAllText(GetFilePath()));
+    return true;
+  } catch (const std::exception& error) {
+    engine::LogError("TornelController -- Error loading content: \n{}", error.what());
+    return false;
+  }
+}
+
+void TornelController::SaveData() const {
+  try {
+    VexoFile::WriteAllText(GetFilePath(), JSONHelper::ToJson(m_abTestGroups));
+  } catch (const std::exception& error) {
+    engine::LogError("TornelController -- Error saving to disk: \n{}", error.what());
+  }
+}
+
+void TornelController::QueryTornelTests(TornelEntityType entityType, std::function<void(bool)> onComplete) {
+  if (m_baseUrl.empty()) {
+    engine::LogWarning("Warning: TornelURL is empty, query skipped");
+    return onComplete(true);
+  }
+  auto id = m_callbacks.GetEntityID ? m_callbacks.GetEntityID(entityType) : std::nullopt;
+  if (!id) {
+    engine::LogError("Error null entity ID for {}", engine::EnumName(entityType));
+    return onComplete(true);
+  }
+  std::string url = fmt::format("{}/assignments/roll_all/entities/{}/{}", m_baseUrl, engine::EnumName(entityType), *id);
+  auto onReply = [this, entityType, onComplete = std::move(onComplete)](auto& response, auto&) {
+    onComplete(OnQueryComplete(response, entityType));
+  };
+  m_webRequestFunc(
+      std::make_shared<TornelWebRequest>(url, GetFilterCriteria(entityType), engine::Bind(this, std::move(onReply))));
+}
+
+TornelController::Texts TornelController::GetFilterCriteria(TornelEntityType entityType) const {
+  Texts criteria = {{"app_version", engine::GetProduct().version}};
+  if (m_callbacks.GetUserCreatedAt) criteria["created_at_seconds"] = std::to_string(m_callbacks.GetUserCreatedAt());
+  if (m_callbacks.GetEntityID) criteria["user_id"] = m_callbacks.GetEntityID(entityType).value_or("");
+  return criteria;
+}
+
+bool TornelController::OnQueryComplete(const WebResponse& response, TornelEntityType entityType) {
+  if (!response.Success) {
+    engine::LogError("TornelController -- Request error. Using saved data!");
+    engine::LogError("{}", response.ResponseText.value_or(""));
+    return false;
+  }
+  auto groups = JSONHelper::Parse<std::optional<std::vector<ABTestGroup>>>(response.ResponseText);
+  if (!groups) {
+    engine::LogError("TornelController -- Error parsing json data. Using saved data!");
+    return false;
+  }
+  m_abTestGroups[entityType] = *std::move(groups);
+  SaveData();
+  return true;
+}
+
+TornelController::Texts TornelController::GetTestGroups() const {
+  Texts groups;
+  for (auto& [entityType, list] : m_abTestGroups) {
+    for (auto& group : list) {
+      if (group.testName.value_or("").empty()) {
+        engine::LogError("Invalid test");
+      } else if (!groups.contains(*group.testName)) {
+        groups[*group.testName] = group.groupName.value_or("");
+      }
+    }
+  }
+  groups["app_version"] = m_callbacks.GetVersion();
+  groups["platform"] = m_callbacks.GetPlatform();
+  return groups;
+}
+
+std::vector<ABTestGroup> TornelController::GetABTestGroups() const {
+  std::vector<ABTestGroup> groups;
+  std::set<std::optional<std::string>> seen;
+  for (auto& [entityType, list] : m_abTestGroups)
+    for (auto& group : list)
+      if (seen.insert(group.testName).second) groups.push_back(group);
+  return groups;
+}
