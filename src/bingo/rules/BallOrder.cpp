@@ -39,24 +39,12 @@ class WeightedNumbers {
   std::vector<std::pair<int, double>> m_numbers;
 };
 
-// The first place at or after `from` that the number may take, or else the first of all.
+// The first place at or after `from` that a number may take. As long as the planned order was one that fits, there
+// always is one, in whatever order the numbers come; otherwise it is the first of all.
 template <class MayTake>
 int& PlaceFrom(std::vector<int>& order, int from, MayTake mayTake) {
   auto place = std::find_if(order.begin() + std::min(from, int(order.size())), order.end(), mayTake);
   return place != order.end() ? *place : *std::find_if(order.begin(), order.end(), mayTake);
-}
-
-// Numbers that stand too early change places with later ones that may stand there, or at least nearer to it.
-void RespectEarliest(std::vector<int>& order, const NumberUse::Table& earliest) {
-  for (int place = 0; place < int(order.size()); ++place) {
-    while (earliest[order[place]] > place) {
-      const int needed = earliest[order[place]];
-      auto later = std::find_if(order.begin() + std::min(needed, int(order.size())), order.end(),
-                                [&](int number) { return earliest[number] < needed; });
-      if (later == order.end()) break;
-      std::swap(order[place], *later);
-    }
-  }
 }
 
 }  // namespace
@@ -90,6 +78,5 @@ std::vector<int> OrderBalls(std::vector<int> planned, const NumberUse& use, cons
       rest.erase(fitting);
     }
   }
-  RespectEarliest(order, use.earliest);
   return order;
 }

@@ -12,12 +12,12 @@ void RNGCardGeneratorPowerups::SetupPowerups(CardInfo& card, std::vector<Weighte
   const int firing = std::min(int(m_gameConfig.m_purchasedPowerups.size()), m_gameConfig.m_totalBalls / m_interval);
   for (int i = firing - 1; i >= 0; --i) {
     const auto type = m_gameConfig.m_purchasedPowerups[i].m_powerupType;
-    const int calledAfter = (i + 1) * m_interval;
+    const int calledAfter = BallsBefore(i + 1);
     if (IsDaubPowerupType(type)) {
       card.powerups.insert(card.powerups.end(), type == PowerupType::DoubleDaub ? 2 : 1, {type, calledAfter});
     } else if (type == PowerupType::InstantBingo || config.m_RNGPowerupMode == Mode::On) {
       const float daubRate = i < int(config.m_powerupDaubRate.size()) ? config.m_powerupDaubRate[i] : 0;
-      const auto tile = PlanTile(card, type, calledAfter, daubRate);
+      const auto tile = PlanTile(card, type, i + 1, daubRate);
       card.powerups.push_back(tile);
       if (!tile.bitPattern) continue;
       if (type == PowerupType::InstantBingo) {
@@ -30,10 +30,17 @@ void RNGCardGeneratorPowerups::SetupPowerups(CardInfo& card, std::vector<Weighte
   }
 }
 
+// A call may bring several balls; the power-up acts when all of them are daubed.
+int RNGCardGeneratorPowerups::BallsBefore(int powerup) const {
+  const int perCall = std::max(m_gameConfig.m_numBallsPerCall, 1);
+  return (powerup * m_interval + perCall - 1) / perCall * perCall;
+}
+
 // A tile that will be daubed, or may be, needs a cell whose number can be called after it has come.
-PowerupLocation RNGCardGeneratorPowerups::PlanTile(const CardInfo& card, PowerupType type, int calledAfter,
+PowerupLocation RNGCardGeneratorPowerups::PlanTile(const CardInfo& card, PowerupType type, int powerup,
                                                    float daubRate) {
-  CellBits cells = GetColumnsWithLateCalls(card, calledAfter) & ~m_grid.CentreBit();
+  const int calledAfter = BallsBefore(powerup);
+  CellBits cells = GetColumnsWithLateCalls(card, powerup) & ~m_grid.CentreBit();
   for (auto& other : card.powerups) cells &= ~other.bitPattern;
   const bool isDaubed = m_random.Float(0, 1) <= daubRate;
   if (!cells || (type != PowerupType::InstantBingo && !isDaubed)) return {type, calledAfter};
@@ -41,9 +48,9 @@ PowerupLocation RNGCardGeneratorPowerups::PlanTile(const CardInfo& card, Powerup
   return {type, calledAfter, cell, m_grid.CellOf(cell)};
 }
 
-// Where a tile that comes after so many calls can lie to be daubed. While the order of the calls has room for one more
-// late ball, anywhere; then only in columns with a late ball that this card doesn't need yet.
-CellBits RNGCardGeneratorPowerups::GetColumnsWithLateCalls(const CardInfo& card, int calledAfter) const {
+// Where a power-up can put a tile that will be daubed. While the order of the calls has room for one more late ball,
+// anywhere; then only in columns with a late ball that this card doesn't need yet.
+CellBits RNGCardGeneratorPowerups::GetColumnsWithLateCalls(const CardInfo& card, int powerup) const {
   std::vector<int> own(m_grid.columns);
   for (auto& powerup : card.powerups)
     if (powerup.bitPattern) ++own[powerup.coordinate.column];
@@ -53,7 +60,8 @@ CellBits RNGCardGeneratorPowerups::GetColumnsWithLateCalls(const CardInfo& card,
   };
 
   bool hasRoom = true;
-  for (int after = calledAfter; after > 0; after -= m_interval) {
+  for (int earlier = powerup; earlier > 0; --earlier) {
+    const int after = BallsBefore(earlier);
     int places = m_gameConfig.m_totalBalls - after;
     for (int column = 0; column < m_grid.columns; ++column)
       places -= std::max(countLateCalls(column, after), own[column]);
@@ -63,7 +71,7 @@ CellBits RNGCardGeneratorPowerups::GetColumnsWithLateCalls(const CardInfo& card,
 
   CellBits cells = 0;
   for (int column = 0; column < m_grid.columns; ++column)
-    if (countLateCalls(column, calledAfter) > own[column]) cells |= m_grid.ColumnBits(column);
+    if (countLateCalls(column, BallsBefore(powerup)) > own[column]) cells |= m_grid.ColumnBits(column);
   return cells;
 }
 

@@ -12,8 +12,9 @@ class RNGCardGeneratorPowerups : public RNGCardGenerator {
   void FinalizePowerups(CardInfo& card) override;
 
  private:
-  PowerupLocation PlanTile(const CardInfo& card, PowerupType type, int calledAfter, float daubRate);
-  CellBits GetColumnsWithLateCalls(const CardInfo& card, int calledAfter) const;
+  PowerupLocation PlanTile(const CardInfo& card, PowerupType type, int powerup, float daubRate);
+  CellBits GetColumnsWithLateCalls(const CardInfo& card, int powerup) const;
+  int BallsBefore(int powerup) const;  // called before the power-up with this number acts; the first is 1
   void FinalizePowerupLocations(CardInfo& card);
   void UpdateLateCalls(const CardInfo& card);
   const int m_interval = m_gameConfig.m_powerupConfig.GetCallInterval();  // balls from one power-up to the next
