@@ -60,7 +60,10 @@ std::optional<Key> FindKey(SDL_Keycode code, bool command) {
 
 }  // namespace
 
-MainLoop::MainLoop(const Options& options) : m_heldFrameTime(options.heldFrameTime), m_lastFrame(RealTime()) {
+MainLoop::MainLoop(const Options& options)
+    : m_mixer(options.display && options.display->visible ? Mixer::Output::Speakers : Mixer::Output::None),
+      m_heldFrameTime(options.heldFrameTime),
+      m_lastFrame(RealTime()) {
   if (options.display) m_display = std::make_unique<Display>(*options.display);
   AddDrawing(m_world);
   AddInput(m_world);
@@ -92,7 +95,9 @@ void MainLoop::WaitForFrame() {
 }
 
 void MainLoop::SetPaused(bool paused) {
-  if (std::exchange(m_paused, paused) != paused) m_world.Pause(paused);
+  if (std::exchange(m_paused, paused) == paused) return;
+  m_mixer.SetPaused(paused);
+  m_world.Pause(paused);
 }
 
 // ---------- the system's events

@@ -5,6 +5,7 @@
 
 #include "engine/draw/Display.h"
 #include "engine/scene/World.h"
+#include "engine/sound/Mixer.h"
 
 union SDL_Event;
 
@@ -13,7 +14,7 @@ namespace engine {
 class MainLoop {
  public:
   struct Options {
-    std::optional<Display::Options> display;  // none: nothing is drawn
+    std::optional<Display::Options> display;  // none: nothing is drawn; only a window is heard
     // Seconds that each frame takes for the game, whatever the clock says; 0: as long as it really took.
     float heldFrameTime = 0;
   };
@@ -34,6 +35,7 @@ class MainLoop {
 
   std::unique_ptr<Display> m_display;
   World m_world;
+  Mixer m_mixer;
   float m_heldFrameTime;
   double m_lastFrame;
   bool m_paused = false;

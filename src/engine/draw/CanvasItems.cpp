@@ -10,15 +10,23 @@ namespace {
 
 float Area(Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); }
 
-// How often a texture's size is to be halved before it is about as large as it is drawn. Its first triangle tells.
+// How often a texture's size is to be halved before it is about as large as it is drawn.
 int FindLevel(const Mesh& mesh, const Texture& texture, const Matrix& place, float scale) {
-  auto corner = [&](int i) -> const Vertex& { return mesh.vertices[std::size_t(mesh.indices[std::size_t(i)])]; };
-  float texels =
-      Area(corner(0).uv, corner(1).uv, corner(2).uv) * float(texture.GetWidth()) * float(texture.GetHeight());
-  float pixels = Area(corner(0).position, corner(1).position, corner(2).position) * scale * scale *
-                 Area({}, place.right.Flat(), place.up.Flat());
-  if (texels <= pixels * 2.6f) return 0;
-  return pixels <= 0 ? 3 : std::clamp(int(std::log2(texels / pixels) / 2 + 0.3f), 0, 3);
+  float pixelArea = scale * scale * Area({}, place.right.Flat(), place.up.Flat());
+  float texelArea = float(texture.GetWidth()) * float(texture.GetHeight());
+  // The first triangle tells; of many, such as particles of all sizes, a mean that hardly changes from frame to frame.
+  constexpr std::size_t kFew = 54;
+  std::size_t count = mesh.indices.size() > kFew ? mesh.indices.size() : 3;
+  float halvings = 0, weights = 0;
+  for (std::size_t i = 0; i + 2 < count; i += 3) {
+    auto corner = [&](std::size_t at) -> const Vertex& { return mesh.vertices[std::size_t(mesh.indices[i + at])]; };
+    float texels = Area(corner(0).uv, corner(1).uv, corner(2).uv) * texelArea;
+    float pixels = Area(corner(0).position, corner(1).position, corner(2).position) * pixelArea;
+    if (texels <= 0 || pixels <= 0) continue;
+    halvings += texels * std::log2(texels / pixels) / 2;
+    weights += texels;
+  }
+  return weights > 0 ? std::clamp(int(halvings / weights + 0.3f), 0, 3) : 0;
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include <set>
 
 #include "engine/motion/Motion.h"
+#include "engine/motion/MovedProperty.h"
 
 namespace engine {
 

@@ -34,7 +34,7 @@
 #include <vector>
 
 #include "engine/motion/Curve.h"
-#include "engine/motion/MovedProperty.h"
+#include "engine/motion/Movable.h"
 #include "engine/motion/StateHook.h"
 #include "engine/scene/Event.h"
 

@@ -20,14 +20,6 @@ Component* FindComponent(const Object& object, std::string_view name) {
 
 }  // namespace
 
-MotionValue Lerp(const MotionValue& from, const MotionValue& to, float share) {
-  MotionValue value{{}, share < 1 ? from.sprite : to.sprite};
-  for (std::size_t i = 0; i < value.numbers.size(); ++i) {
-    value.numbers[i] = from.numbers[i] + (to.numbers[i] - from.numbers[i]) * share;
-  }
-  return value;
-}
-
 MovedProperty::MovedProperty(const Object& root, const PropertyName& name) : m_kind(name.kind) {
   const Object* object = name.object.empty() ? &root : root.FindChild(name.object);
   if (!object) throw std::invalid_argument("there is no \"" + name.object + "\" below \"" + root.GetName() + "\"");

@@ -1,39 +1,10 @@
 // One property of one object, as an animator moves it. Where the object was put, how large it is and how it is turned
 // stays its own: the animator adds to it. What others set in the meantime becomes the new rest.
 #pragma once
-#include <array>
-#include <optional>
-
-#include "engine/draw/Sprite.h"
+#include "engine/motion/Movable.h"
 #include "engine/scene/Object.h"
 
 namespace engine {
-
-enum class Movable {
-  position,  // added, in units of the layout
-  rotation,  // added, in degrees; one number turns it on the screen
-  scale,     // multiplied
-  alpha,     // multiplied, for all that lies below too
-  color,     // from here on replaced
-  sprite,
-  active,
-  number,  // a field of a component
-};
-
-struct MotionValue {
-  std::array<float, 4> numbers{};
-  Sprite sprite;
-  friend bool operator==(const MotionValue&, const MotionValue&) = default;
-};
-MotionValue Lerp(const MotionValue& from, const MotionValue& to, float share);
-
-// What a motion file names: "alpha", "Glow/scale" or "Bar/Image.fill".
-struct PropertyName {
-  std::string object;  // below the animator's, or its own
-  Movable kind = Movable::position;
-  std::string component, field;
-  friend bool operator==(const PropertyName&, const PropertyName&) = default;
-};
 
 class MovedProperty {
  public:

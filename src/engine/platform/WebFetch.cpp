@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <curl/curl.h>
 #include <fmt/format.h>
+#include <utility>
 
 #include "engine/platform/Files.h"
 
@@ -32,6 +33,7 @@ struct Runner {
   Runner() : multi(curl_multi_init()) { curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, 6L); }
   ~Runner() { curl_multi_cleanup(multi); }
   CURLM* multi;
+  int rounds = 0;
 };
 std::shared_ptr<Runner> GetRunner() {
   static const auto runner = (curl_global_init(CURL_GLOBAL_DEFAULT), std::make_shared<Runner>());
@@ -150,6 +152,7 @@ struct WebFetch::Transfer {
 
   Request request;
   std::shared_ptr<Runner> runner = GetRunner();
+  int roundSeen = runner->rounds;
   CURL* easy = curl_easy_init();
   HeaderList headerList;
   std::optional<FileSaver> saver;
@@ -169,6 +172,11 @@ WebFetch::~WebFetch() = default;
 
 bool WebFetch::IsDone() {
   if (m_transfer->done) return true;
+  // Everybody asks once a frame, and whoever asks twice since the last round begins the next. So many fetches cost a
+  // frame no more than one round.
+  auto& rounds = m_transfer->runner->rounds;
+  if (std::exchange(m_transfer->roundSeen, rounds) != rounds) return false;
+  m_transfer->roundSeen = ++rounds;
   CURLM* multi = m_transfer->runner->multi;
   int count = 0;
   curl_multi_perform(multi, &count);

@@ -14,8 +14,8 @@
 //
 // What a template leaves open it declares on its first line, with a default; who copies it may say otherwise there:
 //
-//   Button: 360x120 $text="" $palette=Blue           in templates/ui/button.scene
-//     + Image color=$palette.base
+//   Button: 360x120 $text="" $palette=Blue $corner=28   in templates/ui/button.scene
+//     + Image color=$palette.base corner=$corner+5
 //   Buy = ui/button: bottom 0,60 text="Buy" palette=Green
 //
 // After the colon: an anchor word (center is the default; top, left, bottom-right, fill, wide-top, tall-left ...), x,y

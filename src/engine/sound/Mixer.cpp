@@ -64,18 +64,24 @@ Mixer::~Mixer() {
 
 void Mixer::Open(Output output) {
   if (output == Output::Speakers) {
-    m_device = Quietly([] { return alcOpenDevice(nullptr); });
-    if (!m_device) LogInfo("no speakers were found");
+    m_hasSpeakers = Quietly([this] {
+      m_device = alcOpenDevice(nullptr);
+      return m_device && StartContext({});
+    });
+    if (m_hasSpeakers) return;
+    LogInfo("no speakers were found");
+    if (m_device) alcCloseDevice(m_device);
   }
-  m_hasSpeakers = m_device;
-  std::vector<ALCint> settings{ALC_HRTF_SOFT, ALC_FALSE, ALC_FREQUENCY, kRate};
-  if (!m_hasSpeakers) {
-    m_device = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT")(nullptr);
-    settings.insert(settings.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+  m_device = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT")(nullptr);
+  if (!StartContext({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT})) {
+    throw std::runtime_error("the sound library can't mix");
   }
-  settings.push_back(0);
-  m_context = Quietly([&] { return alcCreateContext(m_device, settings.data()); });
-  if (!alcMakeContextCurrent(m_context)) throw std::runtime_error("the sound library can't mix");
+}
+
+bool Mixer::StartContext(std::vector<ALCint> settings) {
+  settings.insert(settings.end(), {ALC_HRTF_SOFT, ALC_FALSE, ALC_FREQUENCY, kRate, 0});
+  m_context = alcCreateContext(m_device, settings.data());
+  return m_context && alcMakeContextCurrent(m_context);
 }
 
 void Mixer::SetPaused(bool paused) {

@@ -64,6 +64,7 @@ class Mixer : public Living {
     Owned<alDeleteBuffers> samples;
   };
   void Open(Output output);
+  bool StartContext(std::vector<ALCint> settings);
   void Add(Voice voice);
   void OnFrame();
   bool Advance(Voice& voice);                // false when it is over

@@ -321,7 +321,7 @@ TEST_F(AnimatorTest, RefusesWhatIsWrongWithFileStateAndField) {
       {"A\n  scale: 1 out", "m: line 2: A: scale: a value is missing at the end"},
       {"A\n  scale: large", "m: line 2: A: scale: expected a number"},
       {"A\n  color: red", "m: line 2: A: color: there is no colour \"red\""},
-      {"A\n  size: 1", "m: line 2: A: \"size\" can't be moved"},
+      {"A\n  size: 1", "m: line 2: A: size: this can't be moved"},
       {"A\n  scale: 1\n  scale: 2", "m: line 3: A: scale: it is moved already"},
       {"A: loop\n  scale: 1@1", "m: line 2: A: scale: what goes round needs a value to begin with"},
       {"A: loop", "m: line 1: A: nothing moves that could go round"},

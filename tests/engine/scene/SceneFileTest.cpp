@@ -112,7 +112,7 @@ TEST_F(SceneFileTest, TemplatesTakeParametersAndPassThemOn) {
   Write("templates/price", R"(Price: $palette=Blue $count=2 $press=null
   + Probe pressed=$press friend=Price
   Left = label: count=$count color=$palette.tab
-  Right = label: count=$count
+  Right = label: count=$count+10
 )");
   Write("scenes/shop", R"(Shop
   + Probe
@@ -128,7 +128,7 @@ TEST_F(SceneFileTest, TemplatesTakeParametersAndPassThemOn) {
     return std::pair(probe->m_number, probe->m_color);
   };
   EXPECT_EQ(see("Usual", "Left"), std::pair(2, Color::Rgb(0x0000FF)));
-  EXPECT_EQ(see("Usual", "Right"), std::pair(2, Color::Rgb(0x000080, 0.5f)));
+  EXPECT_EQ(see("Usual", "Right"), std::pair(12, Color::Rgb(0x000080, 0.5f)));
   EXPECT_EQ(see("Other", "Left"), std::pair(5, Color::Rgb(0xFF0000)));
   EXPECT_EQ(see("Other", "Right"), std::pair(6, Color::Rgb(0x000080, 0.5f)));
   auto* other = world.Find("Other")->Get<Probe>();

@@ -142,7 +142,7 @@ class MotionReader {
     Reading(line.line, line.name, [&] {
       for (auto& key : ParseKeys(line.place)) {
         bool jumps = kind == Movable::sprite || kind == Movable::active;
-        track.push_back({ReadValue(kind, key.value), key.at, jumps ? Hold : key.ease});
+        track.push_back({ReadMotionValue(kind, key.value), key.at, jumps ? Hold : key.ease});
       }
     });
     if (state.loops && track.front().at > 0)
@@ -151,58 +151,11 @@ class MotionReader {
   }
 
   std::size_t FindProperty(const ObjectLine& line) {
-    static const std::map<std::string, Movable, std::less<>> kKinds = {
-        {"position", Movable::position}, {"rotation", Movable::rotation}, {"scale", Movable::scale},
-        {"alpha", Movable::alpha},       {"color", Movable::color},       {"sprite", Movable::sprite},
-        {"active", Movable::active},
-    };
-    PropertyName property;
-    std::string name = line.name;
-    if (auto slash = name.rfind('/'); slash != std::string::npos) {
-      property.object = name.substr(0, slash);
-      name = name.substr(slash + 1);
-    }
-    if (auto dot = name.find('.'); dot != std::string::npos) {
-      property.kind = Movable::number;
-      property.component = name.substr(0, dot);
-      property.field = name.substr(dot + 1);
-    } else if (auto found = kKinds.find(name); found != kKinds.end()) {
-      property.kind = found->second;
-    } else {
-      Fail(line.line, "\"" + name + "\" can't be moved");
-    }
+    auto property = Reading(line.line, line.name, [&] { return ReadPropertyName(line.name); });
     auto& all = m_motion.properties;
     auto place = std::ranges::find(all, property);
     if (place == all.end()) place = all.insert(place, property);
     return std::size_t(place - all.begin());
-  }
-
-  static std::optional<MotionValue> ReadValue(Movable kind, const std::string& word) {
-    if (word == "rest") return {};
-    std::string json = WordToJson(word);
-    auto read = [&]<class T>(T) { return FromJson<T>(json, JsonIn::Strict); };
-    switch (kind) {
-      case Movable::rotation:
-        if (json[0] != '[') return MotionValue{{0, 0, read(0.f)}, {}};
-        [[fallthrough]];
-      case Movable::position:
-      case Movable::scale: {
-        Vec3 v = read(Vec3());
-        return MotionValue{{v.x, v.y, v.z}, {}};
-      }
-      case Movable::color: {
-        Color color = read(Color());
-        return MotionValue{{color.r, color.g, color.b, color.a}, {}};
-      }
-      case Movable::sprite:
-        return MotionValue{{}, read(Sprite())};
-      case Movable::active:
-        return MotionValue{{float(read(false))}, {}};
-      case Movable::alpha:
-      case Movable::number:
-        break;
-    }
-    return MotionValue{{read(0.f)}, {}};
   }
 
   // ---------- transitions
@@ -271,40 +224,6 @@ class MotionReader {
 
 std::shared_ptr<const Motion> ReadMotion(const std::string& text, const std::string& file) {
   return MotionReader().Read(text, file);
-}
-
-std::shared_ptr<const Motion> LoadMotion(const std::string& name) {
-  static std::map<std::string, std::weak_ptr<const Motion>> known;
-  auto path = FindResource("motion/" + name, {".motion"});
-  if (!path) throw SceneError("there is no motion \"" + name + "\"");
-  auto& shared = known[path->string()];
-  if (auto motion = shared.lock()) return motion;
-  auto motion = ReadMotion(*ReadFile(*path), "motion/" + name);
-  shared = motion;
-  return motion;
-}
-
-NamedHandler FindHandler(const Object& object, std::string_view name) {
-  for (auto& component : object.GetComponents())
-    if (auto* handler = component->GetType().FindHandler(name)) return {component.get(), handler};
-  return {};
-}
-
-void JsonCodec<std::shared_ptr<const Motion>>::Read(JsonIn& in, std::shared_ptr<const Motion>& out) {
-  if (in.TakeNull()) return out.reset();
-  out = LoadMotion(in.Text());
-  auto* object = static_cast<const Object*>(in.context);
-  if (!object) return;
-  try {
-    for (auto& property : out->properties) MovedProperty::Check(*object, property);
-  } catch (const std::invalid_argument& error) {
-    in.Fail(error.what());
-  }
-  for (auto& state : out->states)
-    for (auto& call : state.calls)
-      if (!FindHandler(*object, call.handler).handler) {
-        in.Fail("\"" + object->GetName() + "\" has nothing that handles \"" + call.handler + "\"");
-      }
 }
 
 }  // namespace engine
