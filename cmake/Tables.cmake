@@ -2,9 +2,13 @@
 file(GLOB TABLE_FILES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/tables/*.json)
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/tables.done
-  DEPENDS lumora_tables ${TABLE_FILES} ${ASSETS}/art.done
-  COMMAND lumora_tables ${CMAKE_SOURCE_DIR}/content/tables ${ASSETS}/ReferenceData.json ${ASSETS}/sprites.json
+  DEPENDS lumora_tables ${TABLE_FILES} ${ASSETS}/art.done ${ASSETS}/sound.done ${CMAKE_BINARY_DIR}/scenes.done
+  COMMAND flock ${ASSETS}/scenes.lock $<TARGET_FILE:lumora_tables>
+          ${CMAKE_SOURCE_DIR}/content/tables ${ASSETS}/ReferenceData.json ${ASSETS}
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/tables.done
   COMMENT "Joining the tables"
   VERBATIM)
 add_custom_target(tables ALL DEPENDS ${CMAKE_BINARY_DIR}/tables.done)
+add_dependencies(tables assets scenes)
+# Whatever reads the tables finds them there, however little of the game is built.
+add_dependencies(refdata tables)

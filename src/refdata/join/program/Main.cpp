@@ -1,9 +1,21 @@
-// lumora_tables <folder of the tables> <document to write> [<sprites.json>]
+// lumora_tables <folder of the tables> <document to write> [<folder of what ships>]
 #include <cstdio>
 #include <filesystem>
 
 #include "engine/platform/Files.h"
 #include "refdata/join/TableJoiner.h"
+
+namespace {
+
+// The files of one kind below the folder, by the names under which the game asks for them.
+std::set<std::string> NamesOf(const std::filesystem::path& folder, const std::string& ending) {
+  std::set<std::string> names;
+  for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+    if (file.path().extension() == ending) names.insert(file.path().lexically_relative(folder).replace_extension());
+  return names;
+}
+
+}  // namespace
 
 int main(int count, char** arguments) try {
   if (count < 3) throw std::runtime_error("give the folder of the tables and the document to write");
@@ -11,10 +23,13 @@ int main(int count, char** arguments) try {
   for (auto& file : std::filesystem::directory_iterator(arguments[1]))
     if (file.path().extension() == ".json") joiner.Add(file.path().stem(), *engine::ReadFile(file.path()));
   if (count > 3) {
-    std::set<std::string> names;
-    auto drawn = engine::ParseJsonValue(*engine::ReadFile(arguments[3]));
-    for (auto& [name, place] : drawn["sprites"].items()) names.insert(name);
-    joiner.Know("Art", std::move(names));
+    const std::filesystem::path assets = arguments[3];
+    std::set<std::string> pictures;
+    auto drawn = engine::ParseJsonValue(*engine::ReadFile(assets / "sprites.json"));
+    for (auto& [name, place] : drawn["sprites"].items()) pictures.insert(name);
+    joiner.Know("Art", std::move(pictures));
+    joiner.Know("Sound", NamesOf(assets / "sound", ".ogg"));
+    joiner.Know("Prefab", NamesOf(assets / "templates", ".scene"));
   }
   auto complaints = joiner.Complaints();
   for (auto& complaint : complaints) std::fprintf(stderr, "%s\n", complaint.c_str());
