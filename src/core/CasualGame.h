@@ -30,7 +30,6 @@ class DynamicRewardData;
 class DynamicRewardGroups;
 class EventSchedules;
 class Features;
-class InventoryController;
 class ItemController;
 class LevelGates;
 class Localizations;
@@ -59,6 +58,9 @@ struct WebRequest;
 enum class TornelEntityType : int;
 namespace Casual {
 class GameSettings;
+}
+namespace Inventory {
+class InventoryController;
 }
 
 class CasualGame : public VexoCore {
@@ -92,7 +94,7 @@ class CasualGame : public VexoCore {
   Localizations* m_localization = nullptr;
   MetricsController* m_metricsController = nullptr;
   CasualTallix* m_tallixController = nullptr;
-  InventoryController* m_inventory = nullptr;
+  Inventory::InventoryController* m_inventory = nullptr;
   TornelController* m_tornel = nullptr;
   EventSchedules* m_schedules = nullptr;
   Features* m_features = nullptr;
