@@ -1,0 +1,180 @@
+// The player's items: wallet, experience, tickets, records, everything that shall be there again tomorrow.
+//
+//   inventory->Transaction("coins", -50, "round_start", "stage_1_ref");   // a change, and what it is told as
+//   int coins = inventory->QuantityOfItem("coins");
+//   auto record = inventory->GetItem<PlayerDataItem>("player_data");     // traits; see Item.h
+//
+// Changes hold at once, on the device. They wait among the dirty items and go to the inventory service together, a second
+// after the last change, one batch at a time. What is sent are the new values, never the differences, so sending twice
+// does no harm. Before each batch everything is saved in the player's file, with what may not have arrived yet.
+//
+// The service hands a token to the device that holds the inventory, and takes changes only with the latest one. A device
+// that comes with another asks for a new one and then takes over the service's inventory.
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/VexoController.h"
+#include "core/WebSend.h"
+#include "economy/inventory/BaseInventoryItem.h"
+#include "economy/inventory/InventoryMessages.h"
+#include "economy/inventory/Item.h"
+#include "engine/base/OrderedMap.h"
+
+struct WebResponse;
+
+namespace Inventory {
+
+class InventoryController : public VexoController {
+ public:
+  static constexpr int DefaultUserLevel = 1;
+  using string = std::string;
+  using References = std::vector<string>;
+  using Deltas = engine::OrderedMap<string, int>;
+  using StoredItem = std::shared_ptr<BaseInventoryItem>;
+  using Token = std::optional<string>;
+  using OnComplete = std::function<void(bool success)>;
+
+  using GetUserIDFunc = std::function<string()>;
+  using GetCurrentTimeFuc = std::function<int()>;  // Unix seconds
+  // The analytics' record of one change.
+  using LogItemTransaction =
+      std::function<void(const string& event_name, const string& item_name, int delta, int previousAmount,
+                         const string& source_sink, const std::optional<string>& tx_seq)>;
+  using IncrementCounter = std::function<void(const string& name, int delta)>;  // of the client's metrics
+
+  InventoryController(string softCurrencyName, string hardCurrencyName, GetUserIDFunc userIDFunc,
+                      GetCurrentTimeFuc currentTime, LogItemTransaction tallix, WebSend webInterface,
+                      IncrementCounter metrics);
+
+  void Initialize() override;
+  bool LoadContent() override;  // reads the player's file
+  void Update(float deltaTime) override;
+
+  // From LoadContent on, with or without the service.
+  virtual bool IsReadyForUse() const;
+  string GetUserID() const { return m_GetUserID ? m_GetUserID() : ""; }
+  virtual int GetUserLevel() { return DefaultUserLevel; }
+
+  // ---------- what there is
+  bool HasItem(const string& reference) const { return m_InventoryData.contains(reference); }  // 0 of it count as well
+  int QuantityOfItem(const string& reference) const;
+  StoredItem GetBaseItemFromReference(const string& reference) const;
+  bool itemIsDirty(const string& itemRef) const;
+  // The item as a T, made when there is none; none while the inventory isn't ready.
+  template <class T = Item>
+  std::shared_ptr<T> GetItem(const string& reference) {
+    auto stored = GetOrCreateItem(reference);
+    if (!stored) return nullptr;
+    auto item = std::make_shared<T>();
+    item->SetItemReference(std::move(stored), this);
+    return item;
+  }
+
+  // ---------- changes; they answer whether something changed
+  // All other forms come through this one, so a subclass overrides it alone (and says `using ...::Transaction`).
+  virtual bool Transaction(const string& reference, int delta, const string& event_name, const string& source_sink,
+                           const std::optional<string>& tx_seq);
+  bool Transaction(const string& reference, int delta, const string& event_name, const string& source_sink);
+  void Transaction(const Deltas& deltas, const string& event_name, const string& source_sink,
+                   const std::optional<string>& tx_seq = {});
+  bool SetItem(const string& reference, int quantity, const string& event_name, const string& source_sink,
+               const std::optional<string>& tx_seq = {});
+  bool ClearItem(const string& itemRef, const string& event_name, const string& source_sink);  // to 0; the item stays
+  bool SetItemTrait(const string& reference, const string& traitKey, engine::JsonValue value);
+  bool SetItemTrait(const StoredItem& item, const string& traitKey, engine::JsonValue value);
+  void DeleteItems(const References& references);
+  void ProcessExpiredItems();
+
+  // ---------- the service
+  virtual void SetBaseURL(const string& baseURL);
+  virtual void QueryInventoryToken(OnComplete onComplete);  // first the token, then
+  void QueryInventory(OnComplete onComplete);               // the inventory, unless the one here is the latest
+  virtual void SetServerToken(const Token& serverToken) { ServerToken = serverToken; }
+  bool IsTokenValid() const { return InventoryToken == ServerToken; }
+  virtual bool IsInventoryOutOfDate() const { return !IsTokenValid(); }
+  // Whether the service has said what the player owns. Until then an item that is missing here may well exist.
+  bool HasServiceAnswered() const { return IsTokenValid() && ServerToken && !ServerToken->empty(); }
+  // Saves now, and sends if that can be; the call is told of the reply.
+  virtual void SendInventory(OnComplete onInventorySent = {});
+
+  // Changes that the service asks for. Whoever applies one consumes it, and it never comes again.
+  std::vector<InventoryRevision> GetUnProcessedRevisions() const;
+  void ConsumeRevision(const string& revisionID);
+
+  // ---------- the file
+  virtual bool Save();
+  virtual engine::JsonValue GetSaveStorageDict() const;
+
+ protected:
+  using Items = engine::OrderedMap<string, StoredItem>;
+  using OnToken = std::function<void(bool isFromService, const Token& token)>;
+
+  // Items
+  StoredItem GetOrCreateItem(const string& reference);
+  bool CreateItem(const string& reference, bool markAsDirty);
+  bool updateBaseInventoryItem(BaseInventoryItem& item, int quantity, const string& event_name,
+                               const string& source_sink, const std::optional<string>& tx_seq);
+  virtual void LogTransaction(const BaseInventoryItem& item, int delta, const string& event_name,
+                              const string& source_sink, const std::optional<string>& tx_seq);
+  void MarkItemDirty(const StoredItem& item);
+  void MarkAllTraitsDirty(const StoredItem& item);
+  void MarkAllDirty();
+
+  // Tokens, downloads and revisions
+  virtual void GetToken(OnToken onTokenFetchComplete);
+  void CreateToken(OnToken onTokenCreateComplete);
+  void OnQueryComplete(bool success, const string& jsonText, const OnComplete& onComplete);
+  virtual void QueryRevision(OnComplete onComplete);
+  void OnRevisionQueryComplete(const WebResponse& response);
+
+  // Batches
+  virtual void SendInventoryRequest(std::shared_ptr<WebRequest> request);
+  virtual void OnSendComplete(bool success, const string& jsonText);
+  void MergeInFlightToDirty();
+
+  // Documents: the player's file and the service's inventory have one form. False when it isn't one; then nothing changed.
+  virtual bool parseJson(const string& json, bool fromServer);
+
+  Token InventoryToken;  // of the inventory that is stored here
+  Token ServerToken;     // agreed with the service in this run
+  string m_QueryURL;
+  float timeSinceLastChange = 0;
+  float timeSinceFirstChange = 0;
+
+ private:
+  void RequestToken(bool create, OnToken onComplete);
+  void AdoptPlayer();
+  void LoadFile();
+  engine::JsonValue CutUpdates();
+  void ReadItem(const engine::JsonValue& entry, bool fromServer);
+
+  static constexpr float m_iSyncDelay = 1;     // seconds of quiet before a batch is sent
+  static constexpr float m_iMaxSyncDelay = 5;  // and the longest that a change waits
+  string m_softCurrencyName;
+  string m_hardCurrencyName;
+  GetUserIDFunc m_GetUserID;
+  GetCurrentTimeFuc m_GetCurrentTime;
+  LogItemTransaction m_tallix;
+  WebSend m_webInterface;
+  IncrementCounter m_metricsController;
+
+  Items m_InventoryData;
+  Items m_Dirty;
+  std::optional<Items> m_InFlight;  // none when no batch is on its way
+  References m_DeletedItems;
+  References m_InFlightDeletedItems;
+  engine::OrderedMap<string, InventoryRevision> m_UnprocessedRevisions;
+  References m_ConsumedRevisions;
+  References m_InFlightConsumedRevisions;
+  int m_batch = 0;    // the number of the latest batch; replies to others come too late
+  string m_player;    // whose items these are
+  bool bLoaded = false;
+  string m_TokenURL;
+  string m_RevisionURL;
+};
+
+}  // namespace Inventory
