@@ -42,6 +42,11 @@ void ExpectSoundNumbers(const GameData& round) {
   }
 }
 
+// What a power-up puts on a card can still be won.
+class ExpectBlankCells : public IGameLogicViewBinding {
+  void OnCellRewardAdded(CardCellData& cell) override { EXPECT_FALSE(cell.IsDaubed()); }
+};
+
 struct Played {
   int cards = 0, offPlan = 0;
   int bingos[5] = {};
@@ -53,8 +58,8 @@ Played PlayRounds(int rounds, int powerups, const std::function<void(GameLogicCo
   for (int i = 0; i < rounds; ++i) {
     auto config = MakeConfig(1 + i % 15, powerups, random);
     if (change) change(*config, i);
-    IGameLogicViewBinding nobody;
-    GameLogic logic(nobody);
+    ExpectBlankCells view;
+    GameLogic logic(view);
     logic.Configure(config, std::make_shared<GameSummaryData>(), random);
     ExpectSoundNumbers(*logic.m_gameData);
     logic.OnGameStarted();
