@@ -1,6 +1,7 @@
 // The base of every service. A service never drives itself: the core calls it, one service after the other.
 #pragma once
 #include <string>
+#include <typeinfo>
 
 #include "engine/base/Living.h"
 
@@ -15,5 +16,6 @@ class VexoController : public engine::Living {
   bool m_bInitialized = false;
 };
 
-// The full name of the service's own type, namespaces joined by dots.
-std::string TypeName(const VexoController& controller);
+// The full name of an object's own type, namespaces joined by dots.
+std::string TypeName(const std::type_info& type);
+inline std::string TypeName(const VexoController& controller) { return TypeName(typeid(controller)); }

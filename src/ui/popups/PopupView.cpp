@@ -1,0 +1,54 @@
+#include "ui/popups/PopupView.h"
+
+#include "engine/base/Log.h"
+#include "ui/views/CasualViewController.h"
+
+std::vector<engine::Handle<PopupView>> PopupView::m_shownPopups;
+
+PopupView* PopupView::Create(const std::string& templatePath, CasualViewController* controller,
+                             engine::Object* parentContainer) {
+  if (engine::TemplateExists(templatePath))
+    return Create(engine::LoadTemplate(templatePath), controller, parentContainer);
+  engine::LogError("Popup template not found");
+  return nullptr;
+}
+
+PopupView* PopupView::Create(const engine::Object& templatePopup, CasualViewController* controller,
+                             engine::Object* parentContainer) {
+  if (!templatePopup.Get<PopupView>()) {
+    engine::LogError("Popup template does not have Popup component");
+    return nullptr;
+  }
+  auto* popup = engine::Object::Copy(templatePopup, parentContainer)->Get<PopupView>();
+  popup->Initialize(controller);
+  return popup;
+}
+
+void PopupView::Initialize(CasualViewController* parentController) {
+  m_parentController = parentController;
+  CasualViewBase::Initialize();
+}
+
+PopupView* PopupView::GetFrontMostPopup() {
+  std::erase_if(m_shownPopups, [](auto& popup) { return !popup; });
+  PopupView* front = nullptr;
+  for (auto& popup : m_shownPopups)
+    if (!front || popup->GetObject().GetSiblingIndex() >= front->GetObject().GetSiblingIndex()) front = popup.Get();
+  return front;
+}
+
+void PopupView::OnShow(Done onShowComplete) {
+  if (m_shouldManage) m_shownPopups.push_back(this);
+  CasualViewBase::OnShow(std::move(onShowComplete));
+}
+
+void PopupView::OnHide(Done onHideComplete) {
+  std::erase(m_shownPopups, this);
+  CasualViewBase::OnHide(std::move(onHideComplete));
+}
+
+void PopupView::OnHideFinished(Done onHideComplete) {
+  engine::Handle self = this;
+  CasualViewBase::OnHideFinished(std::move(onHideComplete));
+  if (self) GetObject().Destroy();
+}

@@ -1,0 +1,42 @@
+// The base of all popups. Each kind has a static Create that makes it from its template, fills it and mostly shows it.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "ui/views/CasualViewBase.h"
+
+class CasualViewController;
+
+class PopupView : public CasualViewBase {
+  COMPONENT(PopupView, CasualViewBase)
+  HANDLERS(PopupView, ClosePopup)
+ public:
+  // Not shown yet. None, with a line in the log, when there is no such template or it holds no popup.
+  static PopupView* Create(const std::string& templatePath, CasualViewController* controller,
+                           engine::Object* parentContainer);
+  static PopupView* Create(const engine::Object& templatePopup, CasualViewController* controller,
+                           engine::Object* parentContainer);
+  template <class T>
+  static T* Create(const std::string& templatePath, CasualViewController* controller, engine::Object* parentContainer) {
+    return dynamic_cast<T*>(Create(templatePath, controller, parentContainer));
+  }
+
+  void Initialize(CasualViewController* parentController);
+  virtual void ClosePopup() { Hide(); }
+
+  // What the back key closes: the managed popup that lies over all others, or none.
+  static PopupView* GetFrontMostPopup();
+  void SetManaged(bool managed) { m_shouldManage = managed; }
+
+  CasualViewController* GetParentController() const { return m_parentController.Get(); }
+
+ protected:
+  void OnShow(Done onShowComplete) override;
+  void OnHide(Done onHideComplete) override;
+  void OnHideFinished(Done onHideComplete) override;
+
+ private:
+  static std::vector<engine::Handle<PopupView>> m_shownPopups;  // in the order in which they were shown
+  engine::Handle<CasualViewController> m_parentController;
+  bool m_shouldManage = false;
+};

@@ -1,0 +1,29 @@
+// Short notices, such as a goal that was reached. Each key gives one notice a run.
+#pragma once
+#include <deque>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "core/VexoController.h"
+
+class Features;
+
+struct ToasterNotification {
+  std::string m_title, m_text;
+};
+
+class ToasterManager : public VexoController {
+ public:
+  explicit ToasterManager(Features& features) : m_features(features) {}
+  bool AddNotification(const std::string& title, const std::string& text, const std::string& key);  // false: refused
+  std::optional<ToasterNotification> GetLatestNotification();  // takes the oldest one out
+  bool IsEnabled() const;
+  static bool GetNotificationPreference();  // the player's own switch
+  static void SetNotificationPreference(bool isEnabled);
+
+ private:
+  Features& m_features;
+  std::deque<ToasterNotification> m_toasterNotifications;
+  std::set<std::string> m_displayedKeys;
+};

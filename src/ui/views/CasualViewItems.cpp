@@ -1,0 +1,53 @@
+#include "ui/views/CasualViewItems.h"
+
+#include "engine/base/Log.h"
+#include "engine/motion/AnimViewBehaviours.h"
+
+void CasualViewAnimated::OnShow(Done onShowComplete) {
+  GetObject().SetActive(true);
+  if (!AnimationController) return OnShowFinished(std::move(onShowComplete));
+  AnimationController->SetBool(AnimatorBool, true);
+  auto* behaviour = AnimationController->GetHook<AnimViewBaseShowBehaviour>();
+  // Below a parent that is off, or with a motion that doesn't tell, nobody would ever report the end.
+  if (!behaviour) return OnShowFinished(std::move(onShowComplete));
+  behaviour->OnShowFinished = LaterOnShowFinished(std::move(onShowComplete));
+}
+
+void CasualViewAnimated::OnHide(Done onHideComplete) {
+  if (!AnimationController || !AnimationController->IsRunning()) return OnHideFinished(std::move(onHideComplete));
+  AnimationController->SetBool(AnimatorBool, false);
+  auto* behaviour = AnimationController->GetHook<AnimViewBaseHideBehaviour>();
+  if (!behaviour) {
+    engine::LogError("Error - you should be explicitly linking to the AnimViewBaseHideBehaviour component");
+    return OnHideFinished(std::move(onHideComplete));
+  }
+  m_endHide = behaviour->OnHideFinished = LaterOnHideFinished(std::move(onHideComplete));
+}
+
+void CasualViewAnimated::OnHideFinished(Done onHideComplete) {
+  m_endHide = {};
+  m_currentState = ViewState::Inactive;
+  GetObject().SetActive(false);
+  if (onHideComplete) onHideComplete();
+}
+
+// An animator that is off never reports the end.
+void CasualViewAnimated::OnDisable() {
+  if (auto end = std::exchange(m_endHide, {})) end();
+}
+
+void CasualViewFadeItem::UpdateAlpha(float alpha) {
+  if (m_FadeGroup) m_FadeGroup->SetAlpha(alpha);
+}
+
+void CasualViewFadeItem::FadeIn(float delay, Done onShowComplete) {
+  UpdateAlpha(0);
+  GetObject().SetActive(true);
+  Animate(ShowAnimationDuration, delay, ShowAnimationEaseType, [this](float share) { UpdateAlpha(share); },
+          LaterOnShowFinished(std::move(onShowComplete)));
+}
+
+void CasualViewFadeItem::FadeOut(float delay, Done onHideComplete) {
+  Animate(HideAnimationDuration, delay, HideAnimationEaseType, [this](float share) { UpdateAlpha(1 - share); },
+          LaterOnHideFinished(std::move(onHideComplete)));
+}

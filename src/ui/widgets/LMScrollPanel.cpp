@@ -1,0 +1,31 @@
+#include "ui/widgets/LMScrollPanel.h"
+
+#include "engine/scene/World.h"
+#include "ui/widgets/LMScrollSnap.h"
+
+void LMScrollPanel::SetAutoScrollTarget(float x, float y, bool isInstant) {
+  targetPosition = {x, y};
+  if (isInstant) return GetContent()->GetRect()->SetAnchoredPosition(targetPosition);
+  if (scrollSnap) {
+    scrollSnap->snapEnabled = false;
+    shouldReenableSnap = true;
+  }
+  autoScrollArriveTime = engine::World::Get().GetTime() + autoScrollTime;
+  isAutoScrolling = true;
+}
+
+void LMScrollPanel::OnFrame(float) {
+  if (!isAutoScrolling) return;
+  auto& content = *GetContent()->GetRect();
+  const double now = engine::World::Get().GetTime();
+  const float passed = float((now - (autoScrollArriveTime - autoScrollTime)) / autoScrollTime);
+  content.SetAnchoredPosition(engine::Lerp(content.GetAnchoredPosition(), targetPosition, passed));
+
+  const engine::Vec2 seen = GetNormalizedPosition();
+  const float along = std::round((IsHorizontal() ? seen.x : seen.y) * 100) / 100;
+  const bool isThere = content.GetAnchoredPosition() == targetPosition;
+  if (along >= 0 && along <= 1 && now <= autoScrollArriveTime && !isThere) return;
+  content.SetAnchoredPosition(targetPosition);
+  if (std::exchange(shouldReenableSnap, false) && scrollSnap) scrollSnap->snapEnabled = true;
+  isAutoScrolling = false;
+}

@@ -1,0 +1,23 @@
+// A scroll view that can glide to a place by itself.
+#pragma once
+#include "engine/ui/ScrollView.h"
+
+class LMScrollSnap;
+
+class LMScrollPanel : public engine::ScrollView {
+  COMPONENT(LMScrollPanel, engine::ScrollView, scrollSnap, autoScrollTime)
+ public:
+  void SetAutoScrollTarget(float x, float y, bool isInstant);  // of the content's anchored position
+  bool IsAutoScrolling() const { return isAutoScrolling; }
+
+ protected:
+  void OnFrame(float seconds) override;
+
+ private:
+  engine::Handle<LMScrollSnap> scrollSnap;  // rests while the panel glides
+  float autoScrollTime = 0.8f;
+
+  engine::Vec2 targetPosition;
+  bool isAutoScrolling = false, shouldReenableSnap = false;
+  double autoScrollArriveTime = 0;
+};
