@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Record.h"
-#include "refdata/Version.h"
+#include "refdata/records/Version.h"
 #include "refdata/records/BaseEntityDocument.h"
 
 // A value of any kind, kept as the text it came in.

@@ -31,15 +31,8 @@ std::optional<Number> Parse(std::string_view text) {
   return number;
 }
 
-}  // namespace
-
-std::optional<int> ParseInt(std::string_view text) {
-  text = Trim(text);
-  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-  return Parse<int>(text);
-}
-
-std::optional<float> ParseFloat(std::string_view text) {
+template <class Number>
+std::optional<Number> ParseReal(std::string_view text) {
   text = Trim(text);
   bool inBrackets = text.starts_with('(') && text.ends_with(')');
   if (inBrackets) text = Trim(text.substr(1, text.size() - 2));
@@ -54,6 +47,16 @@ std::optional<float> ParseFloat(std::string_view text) {
   std::string digits;
   for (std::size_t i = 0; i < text.size(); ++i)
     if (text[i] != ',' || i > text.find('.')) digits += text[i];
-  auto number = Parse<float>(digits);
+  auto number = Parse<Number>(digits);
   return number && isNegative ? -*number : number;
 }
+
+}  // namespace
+
+std::optional<int> ParseInt(std::string_view text) {
+  text = Trim(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  return Parse<int>(text);
+}
+std::optional<float> ParseFloat(std::string_view text) { return ParseReal<float>(text); }
+std::optional<double> ParseDouble(std::string_view text) { return ParseReal<double>(text); }

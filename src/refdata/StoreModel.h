@@ -8,7 +8,7 @@
 #include "engine/base/Living.h"
 #include "engine/base/OrderedMap.h"
 #include "refdata/DepotEntity.h"
-#include "refdata/Version.h"
+#include "refdata/records/Version.h"
 
 class DataStoreController;
 class DepotController;

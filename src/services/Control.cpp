@@ -19,25 +19,15 @@ JSON_ENUM(services::Trouble, (Fail, "fail"), (Hang, "hang"), (Rubbish, "rubbish"
 
 namespace services {
 
-namespace {
-
-// No page in the user's browser may send this header here, so none can give orders.
-void RefuseBrowsers(const Call& call) {
-  if (!call.headers.contains("Lumora-Control")) throw ServiceError(403, "the header \"Lumora-Control\" is missing");
-}
-
-}  // namespace
-
 void AddControl(Server& server) {
   auto order = [&](const char* path, auto carryOut) {
     server.On(
         "POST", path,
         [=](const Call& call) -> Reply {
-          RefuseBrowsers(call);
           carryOut(call);
           return {};
         },
-        Server::Access::Open);
+        Server::Access::Control);
   };
   order("/control/trouble", [&](const Call& call) {
     auto wanted = call.Body<TroubleOrder>();

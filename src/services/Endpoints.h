@@ -16,10 +16,14 @@ namespace services {
 
 void AddControl(Server& server);        // how a running program is told to misbehave
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
+void AddReferenceData(Server& server);  // the tables of the game, and which of them have changed
+void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
     AddControl,
     AddNetworkStatus,
+    AddReferenceData,
+    AddTestGroups,
 };
 
 }  // namespace services

@@ -165,6 +165,8 @@ Reply Server::Carry(Call& call) {
     for (auto& route : m_routes) {
       if (route.method != call.method || !Fits(route.pattern, call.path, call.fields)) continue;
       if (route.access == Access::Signed) CheckSignature(call, m_options.signingKey);
+      if (route.access == Access::Control && !call.headers.contains("Lumora-Control"))
+        throw ServiceError(403, "the header \"Lumora-Control\" is missing");
       return route.handler(call);
     }
     throw ServiceError(404, fmt::format("there is no {} {}", call.method, call.path));

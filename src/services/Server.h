@@ -58,7 +58,8 @@ class Server {
 
   // ---------- for endpoints; see Endpoints.h
   using Handler = std::function<Reply(const Call&)>;
-  enum class Access { Signed, Open };
+  // Control: for whoever runs the services. No page in the user's browser may send the header that it takes.
+  enum class Access { Signed, Open, Control };
   // A pattern may name parts of the path: "/messages/{id}/read". Handlers run one at a time.
   void On(std::string method, std::string pattern, Handler handler, Access access = Access::Signed);
   engine::Database& GetDatabase() { return m_database; }

@@ -1,4 +1,4 @@
-#include "refdata/Version.h"
+#include "refdata/records/Version.h"
 
 #include <charconv>
 
