@@ -1,0 +1,7 @@
+#include "gallery/MotionSwitch.h"
+
+void MotionSwitch::OnEnable() {
+  if (m_visible) GetObject().Get<engine::Animator>()->SetBool("Visible", true);
+}
+void MotionSwitch::Flip() { GetObject().Get<engine::Animator>()->SetBool("Visible", m_visible = !m_visible); }
+void MotionSwitch::Jump() { GetObject().Get<engine::Animator>()->SetTrigger("Jump"); }
