@@ -1,5 +1,6 @@
 #include "core/FileEncryption.h"
 
+#include <fmt/format.h>
 #include <memory>
 #include <openssl/evp.h>
 #include <stdexcept>
@@ -67,6 +68,11 @@ std::optional<std::string> FileEncryption::LoadEncryptedBytes(const std::string&
 }
 
 std::string FileEncryption::PrivatePersistentPath() { return engine::FolderPath(engine::Folder::Private).string(); }
+
+std::optional<std::string> FileEncryption::PlayerFilePath(std::string_view userID, std::string_view name) {
+  if (userID.find_first_of(std::string_view("/\\\0", 3)) != userID.npos) return {};
+  return fmt::format("{}/{}_{}", PrivatePersistentPath(), userID, name);
+}
 
 std::string FileEncryption::AES::Encrypt(std::string_view text) { return engine::Base64Encode(EncryptBytes(text)); }
 std::string FileEncryption::AES::EncryptBytes(std::string_view bytes) { return Run(true, bytes); }

@@ -18,6 +18,8 @@ class FileEncryption {
   static std::optional<std::string> LoadEncryptedBytes(const std::string& filePath);
 
   static std::string PrivatePersistentPath();  // without a slash at its end
+  // The file "<id>_<name>" of one player in there. The id comes from a server: none for one that would lead elsewhere.
+  static std::optional<std::string> PlayerFilePath(std::string_view userID, std::string_view name);
 
   class AES {
    public:
