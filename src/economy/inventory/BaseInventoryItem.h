@@ -30,8 +30,7 @@ class BaseInventoryItem {
   };
   using Names = std::vector<std::string>;  // in the order in which they came, none twice
 
-  explicit BaseInventoryItem(engine::JsonValue vm);  // an object
-  static std::string ReferenceOf(const engine::JsonValue& vm);
+  explicit BaseInventoryItem(std::string reference) : m_reference(std::move(reference)) { Empty(); }
 
   const std::string m_reference;
   int Quantity() const;
@@ -52,10 +51,10 @@ class BaseInventoryItem {
   const engine::JsonValue& ViewModel() const { return viewModel; }
 
   void SetQuantity(int newQuantity);
-  void SetItemExpiration(int expirationUTCTime);
   void InternalSetTrait(const std::string& name, engine::JsonValue value);  // also notes that it is unsent
   void SetViewModelValue(const std::string& key, engine::JsonValue value);  // refuses what only the store may set
   void PopulateViewModel(const engine::JsonValue& vm);                      // takes over what a document says
+  void Empty();                                                             // as it was when it was made
   void MarkTraitDirty(const std::string& trait);
 
   const Names& DirtyTraits() const { return m_DirtyTraits; }
@@ -67,7 +66,6 @@ class BaseInventoryItem {
  private:
   static bool IsRestricted(std::string_view key);
   std::optional<std::string> TextOf(std::string_view key) const;
-  std::optional<int> Bound(std::string_view key) const;
   void ExtractDirtyTraits();
 
   engine::JsonValue viewModel;

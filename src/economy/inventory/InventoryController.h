@@ -25,6 +25,7 @@
 #include "engine/base/OrderedMap.h"
 
 struct WebResponse;
+enum class VexoRequestType;
 
 namespace Inventory {
 
@@ -116,12 +117,12 @@ class InventoryController : public VexoController {
   // Items
   StoredItem GetOrCreateItem(const string& reference);
   bool CreateItem(const string& reference, bool markAsDirty);
-  bool updateBaseInventoryItem(BaseInventoryItem& item, int quantity, const string& event_name,
-                               const string& source_sink, const std::optional<string>& tx_seq);
+  bool updateBaseInventoryItem(StoredItem item, int quantity, const string& event_name, const string& source_sink,
+                               const std::optional<string>& tx_seq);
   virtual void LogTransaction(const BaseInventoryItem& item, int delta, const string& event_name,
                               const string& source_sink, const std::optional<string>& tx_seq);
   void MarkItemDirty(const StoredItem& item);
-  void MarkAllTraitsDirty(const StoredItem& item);
+  void MarkWholeItemDirty(const StoredItem& item);
   void MarkAllDirty();
 
   // Tokens, downloads and revisions
@@ -146,11 +147,14 @@ class InventoryController : public VexoController {
   float timeSinceFirstChange = 0;
 
  private:
-  void RequestToken(bool create, OnToken onComplete);
-  void AdoptPlayer();
-  void LoadFile();
+  void RequestToken(VexoRequestType type, OnToken onComplete);
+  void ForgetBatch();
   engine::JsonValue CutUpdates();
-  void ReadItem(const engine::JsonValue& entry, bool fromServer);
+  bool HasUnsent() const { return !m_Dirty.empty() || !m_ConsumedRevisions.empty(); }
+  bool IsPlayersOwn() const { return GetUserID() == m_player; }
+  void TakePlayer();
+  void ReadFile();
+  string ReadItem(const engine::JsonValue& entry, bool fromServer);
 
   static constexpr float m_iSyncDelay = 1;     // seconds of quiet before a batch is sent
   static constexpr float m_iMaxSyncDelay = 5;  // and the longest that a change waits

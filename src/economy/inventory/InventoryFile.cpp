@@ -1,0 +1,152 @@
+// The inventory as a document: the player's file, and what the service answers in the same form.
+#include <algorithm>
+#include <unordered_set>
+
+#include "core/DictionaryExtensions.h"
+#include "core/FileEncryption.h"
+#include "core/JSONHelper.h"
+#include "core/VexoFile.h"
+#include "economy/inventory/InventoryController.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+
+namespace Inventory {
+
+using engine::JsonValue;
+using Traits = BaseInventoryItem::ReservedItemTraits;
+
+namespace {
+
+constexpr const char* inventoryFileName = "Inventory.json";
+
+// What is on its way counts as not sent: nobody knows whether it arrives.
+InventoryController::References Joined(InventoryController::References list,
+                                       const InventoryController::References& more) {
+  for (auto& text : more)
+    if (std::find(list.begin(), list.end(), text) == list.end()) list.push_back(text);
+  return list;
+}
+
+void AppendTexts(InventoryController::References& list, const JsonValue& document, const char* key) {
+  auto found = document.find(key);
+  if (found == document.end() || !found->is_array()) return;
+  for (auto& text : *found) list.push_back(DictionaryExtensions::TextForm(text));
+}
+
+}  // namespace
+
+// ---------- writing
+
+JsonValue InventoryController::GetSaveStorageDict() const {
+  JsonValue items = JsonValue::array();
+  for (auto& [reference, item] : m_InventoryData) items.push_back(item->ViewModelForStorage(itemIsDirty(reference)));
+  return {{"token", InventoryToken ? JsonValue(*InventoryToken) : JsonValue()},
+          {"items", std::move(items)},
+          {"consumed_revision_ids", Joined(m_InFlightConsumedRevisions, m_ConsumedRevisions)},
+          {"deletes", Joined(m_InFlightDeletedItems, m_DeletedItems)}};
+}
+
+bool InventoryController::Save() {
+  if (!IsReadyForUse()) return false;
+  try {
+    auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
+    if (!path) throw engine::FileError("no file can be named after this player");
+    VexoFile::WriteAllText(*path, engine::JsonText(GetSaveStorageDict()));
+    return true;
+  } catch (const std::exception& error) {
+    engine::LogError("InventoryController: {}", error.what());
+    return false;
+  }
+}
+
+// ---------- reading
+
+bool InventoryController::LoadContent() {
+  VexoController::LoadContent();
+  bLoaded = true;
+  ReadFile();
+  return true;
+}
+
+void InventoryController::ReadFile() {
+  m_player = GetUserID();
+  try {
+    auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
+    if (!path || !VexoFile::Exists(*path)) return;
+    if (!parseJson(VexoFile::ReadAllText(*path).value_or(""), false))
+      engine::SetFileAside(*path, "it holds no inventory");
+  } catch (const std::exception& error) {
+    engine::LogError("InventoryController - Error loading from disk: {}", error.what());
+  }
+}
+
+// The player may have signed in to another account since the file was read.
+void InventoryController::TakePlayer() {
+  if (!bLoaded || IsPlayersOwn()) return;
+  if (!m_player.empty()) Save();
+  ForgetBatch();
+  m_InventoryData.clear();
+  m_Dirty.clear();
+  m_DeletedItems.clear();
+  m_UnprocessedRevisions.clear();
+  m_ConsumedRevisions.clear();
+  InventoryToken.reset();
+  ServerToken.reset();
+  ReadFile();
+}
+
+bool InventoryController::parseJson(const string& json, bool fromServer) {
+  const JsonValue document = JSONHelper::ParseLegacy(json);
+  const JsonValue* items = document.is_array() ? &document : nullptr;
+  if (document.is_object() && document.contains("items")) items = &document["items"];
+  if (!items || !items->is_array()) {
+    engine::LogError("Invalid json for inventory? : ");
+    return false;
+  }
+
+  // A store without a token was never compared with the service's, so what only it holds has yet to be sent.
+  const bool isNews = fromServer && InventoryToken.value_or("").empty();
+  if (document.is_object() && document.contains("token")) {
+    auto& value = document["token"];
+    Token token = value.is_null() ? std::nullopt : Token(DictionaryExtensions::TextForm(value));
+    if (fromServer && token != InventoryToken) engine::LogError("Error mismatched token in json response!");
+    InventoryToken = token;
+  }
+  m_Dirty.clear();
+  if (fromServer) ForgetBatch();
+  std::unordered_set<string> brought;
+  for (auto& entry : *items) brought.insert(ReadItem(entry, fromServer));
+
+  AppendTexts(m_ConsumedRevisions, document, "consumed_revision_ids");
+  AppendTexts(m_DeletedItems, document, "deletes");
+  if (fromServer) std::erase_if(m_DeletedItems, [&](auto& reference) { return brought.contains(reference); });
+  if (isNews)
+    for (auto& [reference, item] : m_InventoryData)
+      if (!brought.contains(reference)) MarkWholeItemDirty(item);
+  return true;
+}
+
+// Answers which item it was; an item that is there already is filled anew, so that those who hold it see what is new.
+InventoryController::string InventoryController::ReadItem(const JsonValue& entry, bool fromServer) {
+  string reference;
+  for (auto key : {Traits::mc_sReferenceDeprecated, Traits::mc_sReference})
+    if (DictionaryExtensions::ContainsKeyAndValueNotNull(entry, key))
+      reference = DictionaryExtensions::TextForm(entry[key]);
+  if (reference.empty()) {
+    engine::LogError("Error invalid item in inventory json");
+    return "";
+  }
+  if (!HasItem(reference)) CreateItem(reference, false);
+  StoredItem item = m_InventoryData.at(reference);
+  item->Empty();
+  JsonValue values = entry;
+  for (auto key : {Traits::mc_sDirtyTraits, Traits::mc_sDirtyTraitsDeprecated})
+    if (fromServer) values.erase(key);
+  const bool isDirty = DictionaryExtensions::AsBool(values, "isDirty");
+  values.erase("isDirty");
+  item->PopulateViewModel(values);
+  if (isDirty) MarkItemDirty(item);
+  return reference;
+}
+
+}  // namespace Inventory

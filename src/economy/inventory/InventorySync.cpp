@@ -1,0 +1,235 @@
+// What is said to the inventory service and heard from it.
+#include <algorithm>
+
+#include "core/JSONHelper.h"
+#include "core/web/WebRequest.h"
+#include "economy/inventory/InventoryController.h"
+#include "engine/base/Log.h"
+
+namespace Inventory {
+
+namespace {
+
+bool Contains(const InventoryController::References& list, const std::string& text) {
+  return std::find(list.begin(), list.end(), text) != list.end();
+}
+
+void AddMissing(InventoryController::References& list, InventoryController::References&& more) {
+  for (auto& text : more)
+    if (!Contains(list, text)) list.push_back(std::move(text));
+  more.clear();
+}
+
+std::shared_ptr<WebRequest> MakeRequest(const std::string& url, VexoRequestType type, WebRequest::Callback onComplete) {
+  auto request = std::make_shared<WebRequest>(url, std::move(onComplete));
+  request->sendType = type;
+  return request;
+}
+
+// A network that wants a login first answers everything itself, with a page and the status 200.
+bool IsFromService(const WebResponse& response) {
+  std::string text = response.ResponseText.value_or("");
+  return response.Success && (text.empty() || engine::JsonValue::accept(text));
+}
+
+}  // namespace
+
+void InventoryController::SetBaseURL(const string& baseURL) {
+  m_QueryURL = baseURL + "/inventory";
+  m_TokenURL = m_QueryURL + "/token";
+  m_RevisionURL = baseURL + "/revisions";
+}
+
+// ---------- the token
+
+void InventoryController::GetToken(OnToken onTokenFetchComplete) {
+  RequestToken(VexoRequestType::GET, std::move(onTokenFetchComplete));
+}
+void InventoryController::CreateToken(OnToken onTokenCreateComplete) {
+  RequestToken(VexoRequestType::POST, std::move(onTokenCreateComplete));
+}
+
+void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete) {
+  m_webInterface(MakeRequest(
+      m_TokenURL, type, engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+        if (response.Success)
+          if (auto payload = JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText))
+            return onComplete(true, payload->token);
+        engine::LogError("Error invalid response from GetToken, using local token: {}",
+                         response.ResponseText.value_or(""));
+        onComplete(false, InventoryToken);
+      })));
+}
+
+void InventoryController::QueryInventoryToken(OnComplete onComplete) {
+  TakePlayer();
+  GetToken([this, onComplete](bool hasRead, const Token& read) {
+    if (read && !read->empty() && read == InventoryToken) {
+      SetServerToken(read);
+      return onComplete(true);
+    }
+    bool isKnown = read && !read->empty();
+    if (!isKnown) {
+      MarkAllDirty();
+      // The service holds nothing, so what is stored here is a version of nothing that it ever had.
+      if (hasRead) InventoryToken.reset();
+    }
+    CreateToken([this, onComplete, current = isKnown ? read : std::nullopt](bool hasCreated, const Token& created) {
+      // Without a token of our own, the one that holds lets us fetch the inventory, which must come before any change.
+      SetServerToken(hasCreated || !current ? created : current);
+      onComplete(true);
+    });
+  });
+}
+
+// ---------- the inventory
+
+void InventoryController::QueryInventory(OnComplete onComplete) {
+  if (!m_bInitialized) {
+    engine::LogWarning("Error inventory not initialized!");
+    return OnQueryComplete(false, "", onComplete);
+  }
+  if (IsTokenValid()) {
+    engine::LogWarning("warning using local inventory store!");
+    return OnQueryComplete(true, "", onComplete);
+  }
+  m_webInterface(MakeRequest(
+      m_QueryURL, VexoRequestType::GET,
+      engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+        OnQueryComplete(response.Success && IsPlayersOwn(), response.ResponseText.value_or(""), onComplete);
+      })));
+}
+
+void InventoryController::OnQueryComplete(bool success, const string& jsonText, const OnComplete& onComplete) {
+  if (!success) {
+    engine::LogError("Inventory#FetchInventory - request failed : failed ({})", jsonText);
+    return onComplete(false);
+  }
+  if (!jsonText.empty()) {
+    if (!parseJson(jsonText, true)) return onComplete(false);
+    Save();
+  }
+  ProcessExpiredItems();
+  QueryRevision(onComplete);
+}
+
+// ---------- revisions
+
+void InventoryController::QueryRevision(OnComplete onComplete) {
+  if (m_RevisionURL.empty()) {
+    engine::LogError("Error, revision URL is not set - skipping check");
+    return onComplete(true);
+  }
+  m_webInterface(MakeRequest(m_RevisionURL, VexoRequestType::GET,
+                             engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+                               OnRevisionQueryComplete(response);
+                               onComplete(true);
+                             })));
+}
+
+void InventoryController::OnRevisionQueryComplete(const WebResponse& response) {
+  if (!response.Success)
+    return engine::LogError("Error in Revision Query: {}", response.ResponseText.value_or(""));
+  if (!IsPlayersOwn()) return;
+  for (auto& revision : JSONHelper::Parse<InventoryRevisionResponse>(response.ResponseText).revisions) {
+    if (Contains(m_ConsumedRevisions, revision.id) || Contains(m_InFlightConsumedRevisions, revision.id)) {
+      engine::LogInfo("Skipping revision id: {}.  Already Consumed.", revision.id);
+    } else if (m_UnprocessedRevisions.contains(revision.id)) {
+      engine::LogInfo("Skipping revision id: {}.  Already in queue.", revision.id);
+    } else {
+      m_UnprocessedRevisions[revision.id] = revision;
+    }
+  }
+}
+
+std::vector<InventoryRevision> InventoryController::GetUnProcessedRevisions() const {
+  std::vector<InventoryRevision> pending;
+  for (auto& [id, revision] : m_UnprocessedRevisions) pending.push_back(revision);
+  return pending;
+}
+
+void InventoryController::ConsumeRevision(const string& revisionID) {
+  if (!m_UnprocessedRevisions.erase(revisionID))
+    return engine::LogError("Error invalid revision consumed: {}", revisionID);
+  m_ConsumedRevisions.push_back(revisionID);
+}
+
+// ---------- batches
+
+void InventoryController::Update(float deltaTime) {
+  if (!HasUnsent() || !IsReadyForUse()) return;
+  timeSinceLastChange += deltaTime;
+  timeSinceFirstChange += deltaTime;
+  bool isDue = timeSinceLastChange >= m_iSyncDelay || timeSinceFirstChange >= m_iMaxSyncDelay;
+  if (isDue && !m_InFlight) SendInventory();
+}
+
+void InventoryController::SendInventory(OnComplete onInventorySent) {
+  if ((!HasUnsent() && m_DeletedItems.empty()) || !IsReadyForUse()) return;
+  Save();
+  timeSinceLastChange = timeSinceFirstChange = 0;
+  if (!HasServiceAnswered() || !IsPlayersOwn() || m_QueryURL.empty() || m_InFlight) return;
+
+  auto request = MakeRequest(
+      m_QueryURL, VexoRequestType::POST,
+      engine::Bind(this, [this, onInventorySent, batch = ++m_batch](const WebResponse& response, const WebRequest&) {
+        bool success = IsFromService(response);
+        if (onInventorySent) engine::Guard("Inventory#SendInventory", [&] { onInventorySent(success); });
+        if (batch == m_batch && m_InFlight) OnSendComplete(success, response.ResponseText.value_or(""));
+      }));
+  request->m_parameters["updates"] = CutUpdates();
+  request->m_parameters["version"] = *InventoryToken;
+  request->m_parameters["token"] = *InventoryToken;
+  request->m_parameters["deletes"] = m_DeletedItems;
+  request->m_parameters["revision_ids"] = m_ConsumedRevisions;
+  m_InFlight = std::exchange(m_Dirty, {});
+  m_InFlightDeletedItems = std::exchange(m_DeletedItems, {});
+  m_InFlightConsumedRevisions = std::exchange(m_ConsumedRevisions, {});
+  SendInventoryRequest(std::move(request));  // offline, the answer comes within this call
+}
+
+engine::JsonValue InventoryController::CutUpdates() {
+  engine::JsonValue updates = engine::JsonValue::object();
+  for (auto& [reference, item] : m_Dirty) {
+    auto& update = updates[reference] = {{BaseInventoryItem::ReservedItemTraits::mc_sQuantity, item->Quantity()}};
+    if (item->DirtyTraits().empty()) continue;
+    for (auto& name : item->DirtyTraits())
+      if (name != BaseInventoryItem::ReservedItemTraits::mc_sQuantity && item->ContainsKey(name))
+        update[name] = item->GetViewModelValue(name);
+    item->SetInFlightTraits(item->DirtyTraits());
+    item->SetDirtyTraits({});
+  }
+  return updates;
+}
+
+void InventoryController::SendInventoryRequest(std::shared_ptr<WebRequest> request) {
+  m_webInterface(std::move(request));
+}
+
+void InventoryController::OnSendComplete(bool success, const string& jsonText) {
+  if (success) return ForgetBatch();
+  engine::LogError("Inventory#SendInventory - request failed : {}", jsonText);
+  MergeInFlightToDirty();
+  if (m_metricsController) m_metricsController("inventory_dispatch_failure", 1);
+}
+
+void InventoryController::ForgetBatch() {
+  if (m_InFlight)
+    for (auto& [reference, item] : *m_InFlight) item->SetInFlightTraits({});
+  m_InFlight.reset();
+  m_InFlightDeletedItems.clear();
+  m_InFlightConsumedRevisions.clear();
+}
+
+void InventoryController::MergeInFlightToDirty() {
+  if (m_InFlight)
+    for (auto& [reference, item] : *m_InFlight) {
+      MarkItemDirty(item);
+      for (auto& name : item->InFlightTraits().value_or(BaseInventoryItem::Names())) item->MarkTraitDirty(name);
+    }
+  AddMissing(m_DeletedItems, std::move(m_InFlightDeletedItems));
+  AddMissing(m_ConsumedRevisions, std::move(m_InFlightConsumedRevisions));
+  ForgetBatch();
+}
+
+}  // namespace Inventory
