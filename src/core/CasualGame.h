@@ -47,12 +47,15 @@ class UserProfiler;
 class UserSegments;
 class VexoAnim;
 class VexoAuth;
+class VexoResourceManager;
 class VexoTimeController;
 class VexoWebController;
 class VIPController;
 class VIPTierBoostEvents;
 class VIPTiers;
 struct CasualEnvironment;
+struct FinalizedReward;
+struct RewardGroup;
 struct VexoWebConfig;
 struct WebRequest;
 enum class TornelEntityType : int;
@@ -89,6 +92,7 @@ class CasualGame : public VexoCore {
   CasualDataStoreController* m_dataStoreController = nullptr;
   RemoteBundles* m_remoteBundles = nullptr;
   AssetBundleController* m_assetController = nullptr;
+  VexoResourceManager* Resources() const;  // art, sounds and templates by path; lies in ui/resources
   CasualSceneManager* m_sceneManager = nullptr;
   VexoAnim* m_vexoAnim = nullptr;
   Localizations* m_localization = nullptr;
@@ -152,6 +156,10 @@ class CasualGame : public VexoCore {
   // Sends a request, with the player's token when there is one. Every outcome reaches the request's own callback.
   virtual void WebSend(std::shared_ptr<WebRequest> request);
   virtual void LogEvent(const std::string& type, const std::string& name, engine::JsonValue data);  // for the analytics
+  // Pays out what one grant of the group gives, and answers what it was. The names say what for, and out of what.
+  virtual std::vector<FinalizedReward> Transaction(const RewardGroup& rewards, const std::string& event_name,
+                                                   const std::string& source_sink, bool isFromIAP = false,
+                                                   const std::optional<std::string>& tx_seq = {});
   virtual std::optional<std::string> GetEntityID(TornelEntityType entityType);
   virtual int GetUserCreatedAt();       // Unix seconds
   virtual std::string GetUserRegion();  // "US", or nothing when the device doesn't tell
