@@ -1,5 +1,7 @@
 #include "engine/sound/AudioClip.h"
 
+#include <algorithm>
+#include <cstring>
 #include <map>
 #include <sndfile.h>
 
@@ -9,13 +11,39 @@
 namespace engine {
 namespace {
 
+// Opens a sound by its path or, where it has none, from its bytes.
 struct SoundFile {
-  explicit SoundFile(const std::filesystem::path& path) : file(sf_open(path.c_str(), SFM_READ, &info)) {}
+  explicit SoundFile(const AudioClipData& clip) : bytes(clip.bytes) {
+    static SF_VIRTUAL_IO memory{
+        [](void* self) { return sf_count_t(static_cast<SoundFile*>(self)->bytes.size()); },
+        [](sf_count_t to, int from, void* self) { return static_cast<SoundFile*>(self)->Seek(to, from); },
+        [](void* out, sf_count_t count, void* self) { return static_cast<SoundFile*>(self)->Read(out, count); },
+        [](const void*, sf_count_t, void*) { return sf_count_t(0); },
+        [](void* self) { return static_cast<SoundFile*>(self)->at; }};
+    file = clip.path.empty() ? sf_open_virtual(&memory, SFM_READ, &info, this)
+                             : sf_open(clip.path.c_str(), SFM_READ, &info);
+  }
   ~SoundFile() { sf_close(file); }
   SoundFile(const SoundFile&) = delete;
   bool IsGood() const { return file && info.channels > 0 && info.samplerate > 0; }
+  float GetLength() const { return float(double(info.frames) / info.samplerate); }
+
   SF_INFO info{};
   SNDFILE* file;
+
+ private:
+  sf_count_t Seek(sf_count_t to, int from) {
+    auto size = sf_count_t(bytes.size());
+    return at = std::clamp<sf_count_t>(to + (from == SEEK_CUR ? at : from == SEEK_END ? size : 0), 0, size);
+  }
+  sf_count_t Read(void* out, sf_count_t count) {
+    count = std::min(count, sf_count_t(bytes.size()) - at);
+    std::memcpy(out, bytes.data() + at, std::size_t(count));
+    at += count;
+    return count;
+  }
+  std::string_view bytes;
+  sf_count_t at = 0;
 };
 
 }  // namespace
@@ -24,13 +52,29 @@ AudioClip LoadClip(const std::filesystem::path& path) {
   // Only names and lengths are kept, so none is ever thrown away.
   static std::map<std::filesystem::path, AudioClip> known;
   if (auto found = known.find(path); found != known.end()) return found->second;
-  SoundFile sound(path);
+  AudioClipData data{path.stem().string(), path};
+  SoundFile sound(data);
   if (!sound.IsGood()) {
     LogWarning("{} is no sound: {}", path.string(), sf_strerror(sound.file));
     return {};
   }
-  float length = float(double(sound.info.frames) / sound.info.samplerate);
-  return known[path] = AudioClip(std::make_shared<AudioClipData>(AudioClipData{path.stem().string(), path, length}));
+  data.length = sound.GetLength();
+  return known[path] = AudioClip(std::make_shared<AudioClipData>(std::move(data)));
+}
+
+AudioClip MakeClip(const std::string& name, std::string bytes) {
+  static std::map<std::string, std::weak_ptr<const AudioClipData>> known;
+  auto& place = known[name];
+  if (auto clip = place.lock()) return AudioClip(clip);
+  auto data = std::make_shared<AudioClipData>(AudioClipData{name, {}, 0, std::move(bytes)});
+  SoundFile sound(*data);
+  if (!sound.IsGood()) {
+    LogWarning("{} is no sound: {}", name, sf_strerror(sound.file));
+    return {};
+  }
+  data->length = sound.GetLength();
+  place = data;
+  return AudioClip(data);
 }
 
 AudioClip FindClip(const std::string& name) {
@@ -41,7 +85,7 @@ AudioClip FindClip(const std::string& name) {
 }
 
 Samples DecodeClip(const AudioClipData& clip) {
-  SoundFile sound(clip.path);
+  SoundFile sound(clip);
   if (!sound.IsGood()) return {44100, {0, 0}};
   int channels = sound.info.channels;
   std::vector<short> read(std::size_t(sound.info.frames) * channels);

@@ -12,7 +12,8 @@ namespace engine {
 struct AudioClipData {
   std::string name;
   std::filesystem::path path;
-  float length = 0;  // in seconds
+  float length = 0;   // in seconds
+  std::string bytes;  // of the file, where there is no path
 };
 
 // Cheap to copy; none plays nothing.
@@ -32,6 +33,8 @@ class AudioClip {
 AudioClip FindClip(const std::string& name);
 // Any sound file; none when it is missing or no sound, which is logged.
 AudioClip LoadClip(const std::filesystem::path& path);
+// One from the bytes of such a file. The same name gives the same clip for as long as somebody has it.
+AudioClip MakeClip(const std::string& name, std::string bytes);
 
 struct Samples {
   int rate = 0;

@@ -7,8 +7,9 @@ std::shared_ptr<VexoAnimChain> LMAnimationExtensions::BounceScale(VexoAnim& anim
   auto chain = std::make_shared<VexoAnimChain>(0.f, options.startDelay);
   chain->Append(anim.GenerateScale(ob, NormalScale, PeakScale, StartDuration,
                                    {.curveType = options.UpCurveType, .onStart = std::move(options.OnStart)}));
-  chain->Append(anim.GenerateScale(ob, PeakScale, NormalScale, SettleDuration,
-                                   {.onComplete = std::move(options.onComplete), .curveType = options.SettleCurveType}));
+  chain->Append(
+      anim.GenerateScale(ob, PeakScale, NormalScale, SettleDuration,
+                         {.onComplete = std::move(options.onComplete), .curveType = options.SettleCurveType}));
   anim.AddAnimation(chain);
   return chain;
 }

@@ -58,8 +58,9 @@ class VexoAnim : public VexoController {
   // ---------- scale, and turns by degrees
   void Scale(ObjectRef ob, Vec3 fromScale, Vec3 toScale, float duration, Options options = {});  // the start at once
   VexoAnimPtr GenerateScale(ObjectRef ob, Vec3 fromScale, Vec3 toScale, float duration, Options options = {});
-  void Rotate(ObjectRef ob, Vec3 rotation, float duration, Options options = {});    // by so much
-  void RotateTo(ObjectRef ob, Vec3 rotation, float duration, Options options = {});  // also by so much, as wheels count on
+  void Rotate(ObjectRef ob, Vec3 rotation, float duration, Options options = {});  // by so much
+  void RotateTo(ObjectRef ob, Vec3 rotation, float duration,
+                Options options = {});  // also by so much, as wheels count on
   VexoAnimPtr GenerateRotate(ObjectRef ob, Vec3 fromRotation, Vec3 toRotation, float duration, Options options = {});
 
   // ---------- colours: from the present one, or from a start that shows in the first running frame

@@ -16,9 +16,9 @@ class VexoAnimBase {
   VexoAnimBase(const VexoAnimBase&) = delete;
   VexoAnimBase& operator=(const VexoAnimBase&) = delete;
 
-  virtual void SkipAnimation();           // to its end state, at once, with both calls
-  virtual bool Update(float deltaTime);   // whether it is running, so that its value is to be written
-  virtual void OnFinalize();              // writes the end state; heirs call this one last
+  virtual void SkipAnimation();          // to its end state, at once, with both calls
+  virtual bool Update(float deltaTime);  // whether it is running, so that its value is to be written
+  virtual void OnFinalize();             // writes the end state; heirs call this one last
 
   float GetDuration() const { return m_duration; }
   void SetDuration(float seconds);  // a negative one is refused

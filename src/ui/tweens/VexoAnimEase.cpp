@@ -94,9 +94,7 @@ float VexoAnimEase::Punch(float t, float /*b*/, float c, float d) {
 
 float VexoAnimEase::EaseInSin(float t, float b, float c, float d) { return b + c - c * std::cos(t / d * (kPi / 2)); }
 float VexoAnimEase::EaseOutSin(float t, float b, float c, float d) { return b + c * std::sin(t / d * (kPi / 2)); }
-float VexoAnimEase::EaseInOutSin(float t, float b, float c, float d) {
-  return b - c / 2 * (std::cos(kPi * t / d) - 1);
-}
+float VexoAnimEase::EaseInOutSin(float t, float b, float c, float d) { return b - c / 2 * (std::cos(kPi * t / d) - 1); }
 
 float VexoAnimEase::EaseInBack(float t, float b, float c, float d) {
   float x = t / d;
@@ -114,8 +112,9 @@ float VexoAnimEase::EaseInOutBack(float t, float b, float c, float d) {
 
 VexoAnimEase::Function VexoAnimEase::ForType(VexoAnimEaseType type) {
   static constexpr std::array<Function, std::size_t(VexoAnimEaseType::count)> kFunctions{
-      Linear,     EaseInQuad,    EaseOutQuad,    EaseInOutQuad,    BounceOut, BounceIn,  EaseInExp,  EaseOutExp,
-      EaseInOutExp, EaseInCubic, EaseOutCubic,   EaseInOutCubic,   EaseInElastic, EaseOutElastic, EaseInOutElastic,
-      Punch,      EaseInSin,     EaseOutSin,     EaseInOutSin,     EaseInBack, EaseOutBack, EaseInOutBack};
+      Linear,        EaseInQuad,     EaseOutQuad,      EaseInOutQuad, BounceOut,    BounceIn,
+      EaseInExp,     EaseOutExp,     EaseInOutExp,     EaseInCubic,   EaseOutCubic, EaseInOutCubic,
+      EaseInElastic, EaseOutElastic, EaseInOutElastic, Punch,         EaseInSin,    EaseOutSin,
+      EaseInOutSin,  EaseInBack,     EaseOutBack,      EaseInOutBack};
   return std::size_t(type) < kFunctions.size() ? kFunctions[std::size_t(type)] : EaseInOutBack;
 }

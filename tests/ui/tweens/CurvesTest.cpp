@@ -13,13 +13,27 @@ TEST(VexoAnimEaseTest, CurvesBeginAndEndWhereTheyShouldAndMeetKnownPoints) {
     float x, share;  // what is reached of the change at that share of the time
   };
   using enum VexoAnimEaseType;
-  const Case cases[] = {{Linear, 0.25f, 0.25f},         {EaseInQuad, 0.5f, 0.25f},       {EaseOutQuad, 0.5f, 0.75f},
-                        {EaseInOutQuad, 0.25f, 0.125f}, {BounceOut, 0.5f, 0.765625f},    {BounceIn, 0.5f, 0.234375f},
-                        {EaseInExp, 0.9f, 0.5f},        {EaseOutExp, 0.1f, 0.5f},        {EaseInOutExp, 0.5f, 0.5f},
-                        {EaseInCubic, 0.5f, 0.125f},    {EaseOutCubic, 0.5f, 0.875f},    {EaseInOutCubic, 0.75f, 0.9375f},
-                        {EaseInElastic, 0.5f, -0.015625f}, {EaseOutElastic, 0.5f, 1.015625f}, {EaseInOutElastic, 0.5f, 0.5f},
-                        {EaseInSin, 0.5f, 0.292893f},   {EaseOutSin, 0.5f, 0.707107f},   {EaseInOutSin, 0.25f, 0.146447f},
-                        {EaseInBack, 0.5f, -0.087698f}, {EaseOutBack, 0.5f, 1.087698f},  {EaseInOutBack, 0.5f, 0.5f}};
+  const Case cases[] = {{Linear, 0.25f, 0.25f},
+                        {EaseInQuad, 0.5f, 0.25f},
+                        {EaseOutQuad, 0.5f, 0.75f},
+                        {EaseInOutQuad, 0.25f, 0.125f},
+                        {BounceOut, 0.5f, 0.765625f},
+                        {BounceIn, 0.5f, 0.234375f},
+                        {EaseInExp, 0.9f, 0.5f},
+                        {EaseOutExp, 0.1f, 0.5f},
+                        {EaseInOutExp, 0.5f, 0.5f},
+                        {EaseInCubic, 0.5f, 0.125f},
+                        {EaseOutCubic, 0.5f, 0.875f},
+                        {EaseInOutCubic, 0.75f, 0.9375f},
+                        {EaseInElastic, 0.5f, -0.015625f},
+                        {EaseOutElastic, 0.5f, 1.015625f},
+                        {EaseInOutElastic, 0.5f, 0.5f},
+                        {EaseInSin, 0.5f, 0.292893f},
+                        {EaseOutSin, 0.5f, 0.707107f},
+                        {EaseInOutSin, 0.25f, 0.146447f},
+                        {EaseInBack, 0.5f, -0.087698f},
+                        {EaseOutBack, 0.5f, 1.087698f},
+                        {EaseInOutBack, 0.5f, 0.5f}};
   for (auto& [type, x, share] : cases) {
     auto at = [&](float time) { return VexoAnimEase::EaseForType(time * 4, 100, 10, 4, type); };
     auto name = engine::EnumName(type);

@@ -1,12 +1,11 @@
 // Tweens over real objects, frames stepped by hand.
-#include "ui/tweens/VexoAnim.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "kit/CapturedLog.h"
 #include "ui/tweens/LMAnimationExtensions.h"
+#include "ui/tweens/VexoAnim.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -96,8 +95,8 @@ TEST_F(VexoAnimTest, WhatIsAddedDuringAStepWaitsAFrameAndWhatEndedIsDropped) {
   std::vector<float> seen;
   auto held = std::make_shared<int>(1);
   anim.AnimateFloat(0, 1, 0.1f, {}, {.onComplete = [&, held] {
-    anim.AnimateFloat(0, 1, 1, [&](float value) { seen.push_back(value); });
-  }});
+                      anim.AnimateFloat(0, 1, 1, [&](float value) { seen.push_back(value); });
+                    }});
   Step(0.2f);
   EXPECT_THAT(seen, IsEmpty());
   EXPECT_EQ(held.use_count(), 1) << "its calls went with it";
@@ -107,7 +106,8 @@ TEST_F(VexoAnimTest, WhatIsAddedDuringAStepWaitsAFrameAndWhatEndedIsDropped) {
 
 TEST_F(VexoAnimTest, LoopsUntilSkippedAndStandsStillWhilePaused) {
   float seen = -1;
-  auto tween = anim.GenerateFloatAnimation(0, 1, 1, [&](float value) { seen = value; }, NoteBoth("loop"));
+  auto tween = anim.GenerateFloatAnimation(
+      0, 1, 1, [&](float value) { seen = value; }, NoteBoth("loop"));
   tween->Loop(true);
   anim.AddAnimation(tween);
   Step(0.75f, 2);
@@ -133,7 +133,8 @@ TEST_F(VexoAnimTest, SkippingDuringTheDelayRunsBothCallsAtOnce) {
   EXPECT_EQ(object->GetLocalPosition(), (Vec3{7, 8, 0}));
   tween->SkipAnimation();
   EXPECT_THAT(Take(), IsEmpty());
-  EXPECT_THAT(log.Take(), ElementsAre("warning: OnFinalize called on already completed animation! - VexoAnimTransform"));
+  EXPECT_THAT(log.Take(),
+              ElementsAre("warning: OnFinalize called on already completed animation! - VexoAnimTransform"));
 }
 
 TEST_F(VexoAnimTest, FailingCallsAreLoggedAndTheTweenGoesOn) {
@@ -151,7 +152,8 @@ TEST_F(VexoAnimTest, ChainRunsItsMembersInTurnAndSnapsWhatIsLeftAtItsEnd) {
   float second = 0;
   auto chain = std::make_shared<VexoAnimChain>();
   chain->Append(anim.GenerateFloatAnimation(0, 1, 0.25f, {}, NoteBoth("first")));
-  chain->Append(anim.GenerateFloatAnimation(0, 1, 0.5f, [&](float value) { second = value; }, NoteBoth("second")));
+  chain->Append(anim.GenerateFloatAnimation(
+      0, 1, 0.5f, [&](float value) { second = value; }, NoteBoth("second")));
   chain->SetOnComplete(Note("chain ends"));
   anim.AddAnimation(chain);
   Step(0.25f);

@@ -1,0 +1,31 @@
+// The time that is left until a moment on the server's clock, and its text. It reads the clock whenever it is asked.
+#pragma once
+#include <string>
+
+#include "engine/base/DateTime.h"
+
+class VexoTimeController;
+
+class CountDownTimer {
+ public:
+  CountDownTimer(engine::DateTime targetTime, const VexoTimeController* time);
+  virtual ~CountDownTimer() = default;
+
+  void UpdateTargetTime(int unixTime);
+  void UpdateTargetTime(engine::DateTime time) { m_targetTime = time; }
+  virtual engine::TimeSpan GetRemaining() const;  // never negative
+  virtual std::string GetTimerString() const;
+  double GetSecondsUntilTarget() const { return GetRemaining().TotalSeconds(); }
+
+  static std::string FormatTime(engine::TimeSpan remaining);  // "05H:03M:09S", from one day on below "2 Days"
+
+ private:
+  engine::DateTime m_targetTime;
+  const VexoTimeController* m_time;
+};
+
+class EventCountDownTimer : public CountDownTimer {
+ public:
+  using CountDownTimer::CountDownTimer;
+  std::string GetTimerString() const override;  // "Event Ended" at last
+};

@@ -1,0 +1,11 @@
+#include "ui/texts/LMLocalization.h"
+
+#include "core/CasualGame.h"
+#include "ui/resources/AssetBundleController.h"
+
+void LMLocalization::DownloadCulture(std::string_view lang) {
+  auto game = CasualGame::Get();
+  if (!game || !game->m_assetController) return;
+  for (auto bundle : m_languageBundles)
+    if (bundle.ends_with(lang)) game->m_assetController->DownloadAssetBundle(std::string(bundle));
+}

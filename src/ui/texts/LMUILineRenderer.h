@@ -1,0 +1,32 @@
+// A smooth line along objects: every four of them are one curve, whose first and last it passes.
+#pragma once
+#include "engine/draw/Graphic.h"
+#include "engine/motion/Curve.h"
+#include "engine/scene/SceneFile.h"
+
+class LMUILineRenderer : public engine::Graphic {
+  COMPONENT(LMUILineRenderer, engine::Graphic, m_LineWidth, m_LineSegments, m_LinePositions,
+            m_SnapTogetherControlPoints, m_Gradient, m_UseGradient, m_SizeCurve, m_UseSizeCurve, m_VisibleFraction)
+ public:
+  float GetVisibleFraction() const { return m_VisibleFraction; }
+  void SetVisibleFraction(float fraction);
+  void SetLinePositions(std::vector<engine::Handle<engine::Object>> anchors);
+  bool IsControlPoint(int i) const { return i % 4 == 0 || i % 4 == 3; }
+  void AdjustedLine(int i);  // after anchor i has been moved: takes its neighbour along, where two curves meet
+
+ protected:
+  void OnFillMesh(engine::Mesh& mesh) override;
+
+ private:
+  engine::Color GetLineColor(float t) const { return m_UseGradient ? m_Gradient.At(t) : m_color; }
+
+  float m_LineWidth = 4;
+  float m_LineSegments = 5;
+  std::vector<engine::Handle<engine::Object>> m_LinePositions;
+  bool m_SnapTogetherControlPoints = false;
+  engine::ColorGradient m_Gradient;
+  bool m_UseGradient = false;
+  engine::AnimationCurve m_SizeCurve;
+  bool m_UseSizeCurve = false;
+  float m_VisibleFraction = 1;
+};

@@ -1,0 +1,128 @@
+#include "ui/texts/Localizations.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/CasualGame.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Settings.h"
+#include "refdata/Features.h"
+#include "ui/texts/LMLocalization.h"
+#include "ui/texts/LMText.h"
+
+namespace {
+
+constexpr std::string_view kLanguageSetting = "com.vexo.framework.selected_culture_i";
+constexpr std::string_view kOldLanguageSetting = "com.vexo.framework.selected_culture";  // read, never written
+constexpr std::array<std::string_view, 12> kCodes{"en", "de", "es", "fr", "it",    "ja",
+                                                  "ko", "pt", "ru", "tr", "zh-TW", "zh-CN"};
+
+}  // namespace
+
+Localizations::Localizations(CasualDataStoreController* controller)
+    : DepotController(controller, kRecordName<RDLocalization>) {}
+
+bool Localizations::LoadContent() {
+  SetCurrentLanguage(GetCurrentLanguage());
+  return DepotController::LoadContent();
+}
+
+void Localizations::OnDataUpdated() {
+  DepotController::OnDataUpdated();
+  legacyToReferenceMap.clear();
+  auto table = m_dataStoreController->GetBaseStoreData().Localizations();
+  if (!table) return;
+  for (auto& record : table->GetDocuments())
+    if (auto* english = record->translationData.Find(LanguageKey::English))
+      legacyToReferenceMap["QL#" + *english] = record->reference;
+  LMLocalization::DownloadCulture(GetCultureCode());
+}
+
+// ---------- the language
+
+Localizations::LanguageKey Localizations::GetCurrentLanguage() const {
+  auto& settings = engine::DeviceSettings();
+  if (settings.Has(kLanguageSetting)) return LanguageKey(settings.GetInt(kLanguageSetting));
+  if (settings.Has(kOldLanguageSetting)) return GetLanguageFromCode(settings.GetText(kOldLanguageSetting));
+  return GetLanguageFromCode(GetSystemLanguage());
+}
+
+void Localizations::SetCurrentLanguage(LanguageKey langKey) {
+  engine::DeviceSettings().SetInt(kLanguageSetting, int(langKey));
+  if (std::exchange(activeLanguage, langKey) == langKey) return;
+  engine::SetTextLanguage(GetCultureCode());
+  LMText::UpdateAll();
+  LMLocalization::DownloadCulture(GetCultureCode());
+}
+
+std::string Localizations::GetCultureCode() const {
+  auto index = std::size_t(activeLanguage);
+  return std::string(kCodes[index < kCodes.size() ? index : 0]);
+}
+
+Localizations::LanguageKey Localizations::GetLanguageFromCode(std::string_view cultureCode) {
+  auto found = std::ranges::find(kCodes, cultureCode);
+  return found == kCodes.end() ? LanguageKey::English : LanguageKey(found - kCodes.begin());
+}
+
+std::string Localizations::GetSystemLanguage() {
+  auto& language = engine::GetDeviceFacts().language;
+  if (!language.empty()) return language;
+  engine::LogWarning("Localizationmanager: The system language of this application is Unknown");
+  return "Unknown";
+}
+
+// ---------- the texts
+
+std::string Localizations::TranslateString(const std::string& reference, const std::string& fallback,
+                                           bool isAudioClip) const {
+  auto table = m_dataStoreController->GetBaseStoreData().Localizations();
+  if (!table) return fallback;
+  auto record = table->Get(reference);
+  if (!record) {
+    auto legacy = legacyToReferenceMap.find(reference);
+    if (legacy != legacyToReferenceMap.end()) record = table->Get(legacy->second);
+    if (!record) return fallback;
+  }
+  auto game = CasualGame::Get();
+  bool englishOnly = !isAudioClip && game && game->m_features && game->m_features->GetValue("english_only");
+  for (auto language : {englishOnly ? LanguageKey::English : activeLanguage, LanguageKey::English})
+    if (auto* text = record->translationData.Find(language)) return *text;
+  return fallback.empty() ? reference : fallback;
+}
+
+std::string Localizations::MapClubResponseCodeToString(int code) const {
+  switch (code) {
+    case 1:
+    case 16:
+      return TranslateString("club_AlreadyInClub");
+    case 3:
+      return TranslateString("club_AlreadyExistingMember");
+    case 4:
+      return TranslateString("club_ClubIsFull");
+    case 6:
+    case 9:
+    case 10:
+    case 11:
+    case 12:
+      return TranslateString("club_InvalidPermissions");
+    case 8:
+      return TranslateString("club_OwnerCannotLeave");
+    case 14:
+      return TranslateString("club_ClubNotFound");
+    case 15:
+      return TranslateString("club_CreationCriteriaNotMet");
+    case 17:
+      return TranslateString("club_ClubNameAlreadyExists");
+    case 18:
+      return TranslateString("club_ProfanityCheckFailed");
+    case 19:
+      return TranslateString("club_UserBanned");
+    case 31:
+      return TranslateString("club_UserBlockedFromApplying");
+    default:
+      return TranslateString("club_GenericErrorMessage");
+  }
+}
