@@ -2,8 +2,9 @@
 #include <charconv>
 #include <cstdio>
 #include <string>
+#include <vector>
 
-#include "engine/app/MainLoop.h"
+#include "engine/app/Tap.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Files.h"
@@ -12,12 +13,14 @@ namespace {
 
 struct Arguments {
   std::string scene = "Gallery", screenshot;
+  std::vector<std::string> taps;
   int frames = 0, width = 1920, height = 1080;
 };
 
 int Refuse(const std::string& why) {
   std::fprintf(stderr,
-               "%s\nlumora [--scene NAME] [--size WxH] [--frames N] [--screenshot FILE.png]\n"
+               "%s\nlumora [--scene NAME] [--size WxH] [--tap OBJECT]... [--frames N] [--screenshot FILE.png]\n"
+               "  --tap         taps an object, such as Menu or Tabs/Sounds, after so many frames\n"
                "  --frames      ends after so many frames\n"
                "  --screenshot  draws without a window and saves the last frame\n",
                why.c_str());
@@ -33,6 +36,8 @@ int main(int count, char** words) {
     if (value.empty()) return Refuse(name + " needs a value");
     if (name == "--scene") {
       arguments.scene = value;
+    } else if (name == "--tap") {
+      arguments.taps.push_back(value);
     } else if (name == "--screenshot") {
       arguments.screenshot = value;
     } else if (name == "--frames") {
@@ -46,6 +51,11 @@ int main(int count, char** words) {
   }
 
   try {
+    if (arguments.screenshot.empty() && !arguments.frames && !engine::Display::HasScreen()) {
+      arguments.screenshot = "build/lumora.png";
+      arguments.frames = 60;
+      std::printf("There is no screen here, so this is a picture of the game: %s\n", arguments.screenshot.c_str());
+    }
     bool pictured = !arguments.screenshot.empty();
     engine::MainLoop loop(
         {.display =
@@ -57,7 +67,14 @@ int main(int count, char** words) {
       loop.Run();
       return 0;
     }
-    for (int frame = 0; frame < std::max(arguments.frames, 2); ++frame) loop.RunFrame();
+    auto run = [&] {
+      for (int frame = 0; frame < std::max(arguments.frames, 2); ++frame) loop.RunFrame();
+    };
+    run();
+    for (auto& name : arguments.taps) {
+      if (!engine::Tap(loop, name)) return Refuse("There is no " + name + " to tap");
+      run();
+    }
     if (pictured) engine::SaveFile(arguments.screenshot, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
   } catch (const std::exception& error) {
     engine::LogError("{}", error.what());

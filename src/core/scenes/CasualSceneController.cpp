@@ -6,6 +6,8 @@
 #include "engine/platform/Device.h"
 #include "engine/scene/World.h"
 
+void CasualSceneController::SetActiveGame(CasualGame* game) { m_ActiveGame = game; }
+
 void CasualSceneController::OnWake() {
   GetObject().SetActive(false);
   if (bScreenRespectsSafeArea) AdjustUIToSafeArea();

@@ -1,5 +1,5 @@
-// The base of every screen's controller: the one component of a scene that the scene manager talks to. It sleeps, hidden,
-// until the manager hands the scene over.
+// The base of every screen's controller: the one component of a scene that the scene manager talks to. It sleeps,
+// hidden, until the manager hands the scene over.
 //
 // An heir stores its scene's name under "last_sceneview" in OnSceneLoaded, so that a crash can be told with its screen.
 #pragma once
@@ -17,7 +17,7 @@ class CasualSceneController : public engine::Component {
   COMPONENT(CasualSceneController, engine::Component, RootCanvas, bScreenRespectsSafeArea, sceneHideDelay, m_Background,
             m_uiController)
  public:
-  static constexpr const char* PARAM_CURR_SCENE_STATE = "sceneState";   // a CasualSceneState
+  static constexpr const char* PARAM_CURR_SCENE_STATE = "sceneState";  // a CasualSceneState
   static constexpr const char* PARAM_PREV_SCENE = "prevSceneName";
   static constexpr const char* PARAM_PREV_SCENE_STATE = "prevSceneState";
 
@@ -26,10 +26,10 @@ class CasualSceneController : public engine::Component {
   virtual bool Exit(bool /*bForced*/) { return true; }
   virtual bool CanExit() { return true; }
   virtual bool IsInitialized() { return m_bInitialized; }
-  virtual void OnSceneLoaded();   // heirs call this one as well
+  virtual void OnSceneLoaded();  // heirs call this one as well
   virtual void HandleBackButtonPress() {}
   virtual bool ShouldPreventScreenSleep() { return false; }
-  virtual float OnSceneHide() { return sceneHideDelay; }   // seconds that the scene stays once the next one is asked for
+  virtual float OnSceneHide() { return sceneHideDelay; }  // seconds that the scene stays once the next one is asked for
   virtual void Cleanup() {}
 
   // How screens change scene. False when a change is on its way already.
@@ -37,9 +37,9 @@ class CasualSceneController : public engine::Component {
                  std::optional<SceneParameters> parameters = {});
   const CasualSceneState* GetSceneState() const;
   void SetSceneParameters(std::optional<SceneParameters> parameters) { m_parameters = std::move(parameters); }
-  void SetActiveGame(CasualGame* game) { m_ActiveGame = game; }
+  void SetActiveGame(CasualGame* game);
 
-  engine::Canvas* GetCanvas();   // makes one when there is none
+  engine::Canvas* GetCanvas();  // makes one when there is none
   void AdjustUIToSafeArea();
 
   void SetActiveBackground(engine::Sprite newBG);

@@ -1,6 +1,7 @@
 #include "engine/draw/Display.h"
 
 #include <SDL.h>
+#include <cstdlib>
 #include <fmt/format.h>
 
 #include "engine/draw/Graphic.h"
@@ -39,6 +40,16 @@ Pixels HalveSize(const Pixels& from) {
 }  // namespace
 
 Display* Display::Get() { return g_display; }
+
+bool Display::HasScreen() {
+#ifdef __linux__
+  // Asked without need, the window systems' own libraries complain on the terminal.
+  if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+#endif
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return false;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  return true;
+}
 
 Display::Display(Options options) : m_shape(float(options.width) / float(options.height)) {
   if (g_display) throw std::logic_error("there is a display already");

@@ -34,6 +34,7 @@ class Display {
   ~Display();
   Display(const Display&) = delete;
   static Display* Get();  // none: nothing is drawn
+  static bool HasScreen();  // whether a window would be seen by anybody
 
   SDL_Window* GetWindow() const { return m_window; }
   void Resize(int width, int height);

@@ -8,8 +8,8 @@
 namespace {
 
 // In the order of the enumeration; the names are those of colors.json.
-constexpr std::array kGroups{"Blue", "Red",  "Green", "Yellow",    "DarkBlue", "Common", "Uncommon",
-                             "Rare", "Epic", "Legendary", "Master", "Gray"};
+constexpr std::array kGroups{"Blue",     "Red",  "Green", "Yellow",    "DarkBlue", "Common",
+                             "Uncommon", "Rare", "Epic",  "Legendary", "Master",   "Gray"};
 static_assert(kGroups.size() == size_t(LMColorPallettes::PalletteCount));
 constexpr std::array kShades{".base", ".tab", ".highlight", ".lowlight", ".gradient", ".shadow"};
 static_assert(kShades.size() == ShadeCount);

@@ -29,6 +29,8 @@ void PopupView::Initialize(CasualViewController* parentController) {
   CasualViewBase::Initialize();
 }
 
+CasualViewController* PopupView::GetParentController() const { return m_parentController.Get(); }
+
 PopupView* PopupView::GetFrontMostPopup() {
   std::erase_if(m_shownPopups, [](auto& popup) { return !popup; });
   PopupView* front = nullptr;

@@ -28,7 +28,7 @@ class PopupView : public CasualViewBase {
   static PopupView* GetFrontMostPopup();
   void SetManaged(bool managed) { m_shouldManage = managed; }
 
-  CasualViewController* GetParentController() const { return m_parentController.Get(); }
+  CasualViewController* GetParentController() const;
 
  protected:
   void OnShow(Done onShowComplete) override;

@@ -1,4 +1,5 @@
-// A screen with several panels, each a screen of its own, of which one is shown. T is the control that stands for a panel.
+// A screen with several panels, each a screen of its own, of which one is shown. T is the control that stands for a
+// panel.
 #pragma once
 #include <map>
 #include <string>

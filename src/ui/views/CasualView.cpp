@@ -1,7 +1,6 @@
 #include "ui/views/CasualView.h"
 
 #include "engine/base/Log.h"
-#include "ui/views/CasualOffsetObject.h"
 #include "ui/views/CasualViewController.h"
 
 void CasualView::Initialize(CasualViewController* parentController, CasualView* previousView, bool setPreviousView) {
@@ -10,6 +9,8 @@ void CasualView::Initialize(CasualViewController* parentController, CasualView* 
   if (m_offsetScript) m_offsetScript->Setup(*this);
   CasualViewBase::Initialize();
 }
+
+CasualViewController* CasualView::GetParentController() const { return m_parentController.Get(); }
 
 void CasualView::OnShowFinished(Done onShowComplete) {
   CasualViewBase::OnShowFinished(std::move(onShowComplete));

@@ -12,7 +12,7 @@ class CasualView : public CasualViewBase {
   void Initialize(CasualViewController* parentController, CasualView* previousView, bool setPreviousView);
   void OnCloseClicked() { Hide(); }
 
-  CasualViewController* GetParentController() const { return m_parentController.Get(); }
+  CasualViewController* GetParentController() const;
   CasualView* GetPreviousView() const { return m_previousView.Get(); }
   CasualView* GetNextView() const { return m_nextView.Get(); }
   engine::Image* GetBackground() const { return Background.Get(); }

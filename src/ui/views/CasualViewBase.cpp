@@ -1,7 +1,6 @@
 #include "ui/views/CasualViewBase.h"
 
 #include "engine/base/Log.h"
-#include "ui/views/CasualOffsetObject.h"
 
 namespace {
 
@@ -79,8 +78,9 @@ void CasualViewBase::Animate(float duration, float delay, VexoAnimEaseType curve
 void CasualViewBase::Move(engine::Vec2 from, engine::Vec2 to, float duration, float delay, VexoAnimEaseType curve,
                           Done onComplete) {
   Place(from);
-  Animate(duration, delay, curve, [this, from, to](float share) { Place(engine::Lerp(from, to, share)); },
-          std::move(onComplete));
+  Animate(
+      duration, delay, curve, [this, from, to](float share) { Place(engine::Lerp(from, to, share)); },
+      std::move(onComplete));
 }
 
 void CasualViewBase::OnShow(Done onShowComplete) {

@@ -1,5 +1,5 @@
-// What every screen and every piece of a screen is: something that shows itself, hides itself and knows which of the two
-// it is doing.
+// What every screen and every piece of a screen is: something that shows itself, hides itself and knows which of the
+// two it is doing.
 //
 //   view->Initialize();                       // takes its place on the screen as the one where it is visible
 //   view->Show([] { ... });                   // moves there, then shows its child items
@@ -15,13 +15,14 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/SceneFile.h"
 #include "ui/tweens/VexoAnim.h"
+#include "ui/views/CasualOffsetObject.h"
 
-class CasualOffsetObject;
 class CasualViewItem;
 
 class CasualViewBase : public engine::Component {
-  COMPONENT(CasualViewBase, engine::Component, StartPosition, HidePosition, ShowAnimationDuration, HideAnimationDuration,
-            OnShowDelay, OnHideDelay, ShowAnimationEaseType, HideAnimationEaseType, m_childItems, m_offsetScript)
+  COMPONENT(CasualViewBase, engine::Component, StartPosition, HidePosition, ShowAnimationDuration,
+            HideAnimationDuration, OnShowDelay, OnHideDelay, ShowAnimationEaseType, HideAnimationEaseType, m_childItems,
+            m_offsetScript)
  public:
   using Done = std::function<void()>;
   enum class ViewState { Inactive, Showing, Visible, Hiding };
@@ -55,7 +56,8 @@ class CasualViewBase : public engine::Component {
   Done LaterOnShowFinished(Done done) { return Later(&CasualViewBase::OnShowFinished, std::move(done)); }
   Done LaterOnHideFinished(Done done) { return Later(&CasualViewBase::OnHideFinished, std::move(done)); }
   // Reports a share from 0 to 1 in every frame until this show or hide is over or overtaken.
-  void Animate(float duration, float delay, VexoAnimEaseType curve, std::function<void(float)> onUpdate, Done onComplete);
+  void Animate(float duration, float delay, VexoAnimEaseType curve, std::function<void(float)> onUpdate,
+               Done onComplete);
 
   void Place(engine::Vec2 position) { GetObject().SetLocalPosition({position.x, position.y, 0}); }
 
@@ -74,7 +76,7 @@ class CasualViewBase : public engine::Component {
   Done Begin(ViewState state, Done done);
 
   bool bStartedFromShow = false, bInitialized = false;
-  int m_turn = 0;      // grows with every show and hide
+  int m_turn = 0;     // grows with every show and hide
   Done m_whenHidden;  // of the hide that is running
 };
 

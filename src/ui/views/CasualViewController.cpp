@@ -1,5 +1,6 @@
 #include "ui/views/CasualViewController.h"
 
+#include "core/CasualGame.h"
 #include "engine/base/Log.h"
 
 void CasualViewController::Initialize(CasualSceneController& parentController) {
@@ -8,6 +9,8 @@ void CasualViewController::Initialize(CasualSceneController& parentController) {
   m_bInitialized = true;
   if (m_startingView) ShowNext(true);
 }
+
+CasualGame* CasualViewController::Game() const { return m_sceneController->m_ActiveGame.Get(); }
 
 CasualView* CasualViewController::TakeNextView() {
   if (m_startingView) return std::exchange(m_startingView, nullptr).Get();
@@ -30,13 +33,12 @@ bool CasualViewController::ShowPrev(bool hideCurrent) {
 
 void CasualViewController::Leave(CasualView* next, bool hideCurrent, bool setPrevious) {
   if (!m_activeView || !hideCurrent) return ActivateView(next, setPrevious);
-  m_activeView->Hide(engine::Bind(
-      this, [this, next = engine::Handle(next), setPrevious] { ActivateView(next.Get(), setPrevious); }));
+  m_activeView->Hide(
+      engine::Bind(this, [this, next = engine::Handle(next), setPrevious] { ActivateView(next.Get(), setPrevious); }));
 }
 
 void CasualViewController::ActivateView(CasualView* nextView, bool setPrevious) {
-  if (!m_bInitialized)
-    engine::LogError("Error CasualViewController not initialized! {}", GetObject().GetName());
+  if (!m_bInitialized) engine::LogError("Error CasualViewController not initialized! {}", GetObject().GetName());
   if (!nextView) return;
   nextView->Initialize(this, m_activeView.Get(), setPrevious);
   m_activeView = nextView;

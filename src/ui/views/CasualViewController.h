@@ -11,7 +11,7 @@ class CasualViewController : public SceneViewController {
   COMPONENT(CasualViewController, SceneViewController, previousSceneBackground, m_startingView)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  CasualGame* Game() const { return m_sceneController->m_ActiveGame.Get(); }
+  CasualGame* Game() const;
   CasualSceneController* GetSceneController() const { return m_sceneController.Get(); }
   const CasualSceneState* GetSceneState() const { return m_sceneState; }
   CasualView* GetActiveView() const { return m_activeView.Get(); }

@@ -43,11 +43,13 @@ void CasualViewFadeItem::UpdateAlpha(float alpha) {
 void CasualViewFadeItem::FadeIn(float delay, Done onShowComplete) {
   UpdateAlpha(0);
   GetObject().SetActive(true);
-  Animate(ShowAnimationDuration, delay, ShowAnimationEaseType, [this](float share) { UpdateAlpha(share); },
-          LaterOnShowFinished(std::move(onShowComplete)));
+  Animate(
+      ShowAnimationDuration, delay, ShowAnimationEaseType, [this](float share) { UpdateAlpha(share); },
+      LaterOnShowFinished(std::move(onShowComplete)));
 }
 
 void CasualViewFadeItem::FadeOut(float delay, Done onHideComplete) {
-  Animate(HideAnimationDuration, delay, HideAnimationEaseType, [this](float share) { UpdateAlpha(1 - share); },
-          LaterOnHideFinished(std::move(onHideComplete)));
+  Animate(
+      HideAnimationDuration, delay, HideAnimationEaseType, [this](float share) { UpdateAlpha(1 - share); },
+      LaterOnHideFinished(std::move(onHideComplete)));
 }

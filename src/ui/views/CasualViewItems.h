@@ -1,4 +1,5 @@
-// Pieces of a screen that an animator moves, or that fade in and out. They stay where they are: leave StartPosition unset.
+// Pieces of a screen that an animator moves, or that fade in and out. They stay where they are: leave StartPosition
+// unset.
 #pragma once
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"

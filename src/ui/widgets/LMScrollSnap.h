@@ -27,11 +27,11 @@ class LMScrollSnap : public engine::Component, public engine::DragListener {
 
   engine::Linked<engine::ScrollView> TargetScrollRect;
   engine::Linked<engine::Object> ScrollContent;
-  float speedThresholdToSnap = 600;          // faster lists go on
-  engine::Vec2 AutoScrollSpeed{150, 150};    // units a second
-  bool snapForwardOnly = true;               // on to what lies ahead, not back
+  float speedThresholdToSnap = 600;        // faster lists go on
+  engine::Vec2 AutoScrollSpeed{150, 150};  // units a second
+  bool snapForwardOnly = true;             // on to what lies ahead, not back
   float snapForwardSpeedThreshold = 20, PixelSnapForwardThreshold = 40;
-  float PixelThreshold = 5;                  // so near is there
+  float PixelThreshold = 5;  // so near is there
   engine::Event<> OnSnapTriggered;
 
   engine::Vec2 goalDestination;
