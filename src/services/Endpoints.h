@@ -15,13 +15,17 @@
 namespace services {
 
 void AddControl(Server& server);        // how a running program is told to misbehave
+void AddInventory(Server& server);      // what every player owns
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
+void AddPlayers(Server& server);        // signing in
 void AddReferenceData(Server& server);  // the tables of the game, and which of them have changed
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
     AddControl,
+    AddInventory,
     AddNetworkStatus,
+    AddPlayers,
     AddReferenceData,
     AddTestGroups,
 };

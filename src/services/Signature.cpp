@@ -27,22 +27,32 @@ bool IsDate(const std::string& text) {
          text == fmt::format("{} {} {:04} {:02}:{:02}:{:02}.{}", day, month, year, hour, minute, second, thousandths);
 }
 
-}  // namespace
+struct Authorization {
+  std::string identity, signature;
+};
 
-void CheckSignature(const Call& call, const std::string& key) {
-  const std::string& date = Header(call, "Vexo-Date");
-  if (!IsDate(date)) throw ServiceError(401, fmt::format("\"Vexo-Date\" is no date: {}", date));
+Authorization AuthorizationOf(const Call& call) {
   const std::string& header = Header(call, "Legacy-Authorization");
   auto colon = header.rfind(':');
   if (!header.starts_with("VXO ") || colon == header.npos)
     throw ServiceError(401, fmt::format("\"Legacy-Authorization\" isn't \"VXO identity:signature\": {}", header));
-  std::string identity = header.substr(4, colon - 4), signature = header.substr(colon + 1);
+  return {header.substr(4, colon - 4), header.substr(colon + 1)};
+}
+
+}  // namespace
+
+std::string CallerOf(const Call& call) { return AuthorizationOf(call).identity; }
+
+void CheckSignature(const Call& call, const std::string& key) {
+  const std::string& date = Header(call, "Vexo-Date");
+  if (!IsDate(date)) throw ServiceError(401, fmt::format("\"Vexo-Date\" is no date: {}", date));
+  const Authorization caller = AuthorizationOf(call);
 
   std::string path = call.path;
   while (path.ends_with('/')) path.pop_back();
   auto fits = [&](const std::string& signedPath) {
     std::string body = call.method == "GET" ? "" : call.body;
-    return engine::Base64Encode(engine::Sha1(signedPath + date + body + identity + key)) == signature;
+    return engine::Base64Encode(engine::Sha1(signedPath + date + body + caller.identity + key)) == caller.signature;
   };
   if (fits(path)) return;
   // Only the fields that the game added to an address are signed, not those that the address brought along. Nobody can
@@ -52,7 +62,7 @@ void CheckSignature(const Call& call, const std::string& key) {
     start = std::min(call.query.find('&', start), call.query.size() - 1) + 1;
   }
   throw ServiceError(401, fmt::format("the signature doesn't fit: path {}, date {}, body of {} bytes, identity {}",
-                                      path, date, call.body.size(), identity));
+                                      path, date, call.body.size(), caller.identity));
 }
 
 }  // namespace services

@@ -8,5 +8,7 @@ namespace services {
 
 // Throws a ServiceError of status 401 that names what is wrong.
 void CheckSignature(const Call& call, const std::string& key);
+// Which run of the game signed the call.
+std::string CallerOf(const Call& call);
 
 }  // namespace services

@@ -1,0 +1,13 @@
+// Who is calling: players sign in at /auth and then show an access token with every call that is about them.
+#pragma once
+#include <string>
+
+#include "services/Server.h"
+
+namespace services {
+
+std::string IssueAccessToken(Server& server, const std::string& player, int seconds = 3600);
+// Throws a ServiceError of status 401 for a token that is missing, was never issued or has run out.
+std::string PlayerOf(Server& server, const Call& call);
+
+}  // namespace services
