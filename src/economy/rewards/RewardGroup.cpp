@@ -48,6 +48,14 @@ std::optional<Reward> RewardGroup::GetSequentialReward(bool repeatLastReward, co
   return next ? std::optional(*next) : std::nullopt;
 }
 
+RewardGroup RewardGroup::Settle(const CanAward& canAward, engine::Random& random) const {
+  RewardGroup settled = *this;
+  settled.grantMethod = GrantMethod::All;
+  settled.Rewards = GetRewards(canAward, random);
+  for (auto& reward : settled.Rewards) reward.SetQuantity(reward.GetQuantity(random));
+  return settled;
+}
+
 RewardGroup RewardGroup::CreateScaledClone(float scalar) const {
   RewardGroup clone = *this;
   clone.GroupName += "_scaled";

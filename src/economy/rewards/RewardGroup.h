@@ -34,6 +34,9 @@ struct RewardGroup {
   static std::optional<Reward> GetRandomReward(const std::vector<Reward>& rewards,
                                                engine::Random& random = engine::TheRandom());
 
+  // What one grant gives, with every quantity drawn: whoever pays this group shows the same.
+  RewardGroup Settle(const CanAward& canAward = {}, engine::Random& random = engine::TheRandom()) const;
+
   // A copy named "..._scaled", in which the quantities of the scalable rewards are multiplied.
   RewardGroup CreateScaledClone(float scalar) const;
 };

@@ -1,0 +1,80 @@
+#include "economy/daubers/DauberSets.h"
+
+#include <algorithm>
+
+#include "core/CasualGame.h"
+#include "economy/daubers/Daubers.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/items/RewardTables.h"
+
+DauberSet::DauberSet(std::shared_ptr<const RDDauberSet> record, Daubers& daubers, const RewardGroups& rewardGroups)
+    : m_dauberSet(std::move(record)) {
+  for (auto& reference : m_dauberSet->daubers)
+    if (auto dauber = daubers.Get(reference)) m_daubers.push_back(std::move(dauber));
+  for (auto& reference : m_dauberSet->LevelRewards) m_LevelRewards.push_back(rewardGroups.Get(reference));
+}
+
+int DauberSet::GetLevel() const {
+  int lowest = 9999;
+  for (auto& dauber : m_daubers) lowest = std::min(lowest, dauber->GetLevel());
+  return lowest;
+}
+
+int DauberSet::GetMaxLevel() const {
+  int lowest = 9999;
+  for (auto& dauber : m_daubers) lowest = std::min(lowest, dauber->GetMaxLevel());
+  return lowest;
+}
+
+float DauberSet::GetProgress() const {
+  if (m_daubers.empty()) return 0;
+  const int level = GetLevel();
+  float sum = 0;
+  for (auto& dauber : m_daubers) sum += dauber->LevelProgress(level);
+  return sum / float(m_daubers.size());
+}
+
+std::shared_ptr<const Dauber> DauberSet::RarestDauberInSet() const {
+  auto rarest = std::max_element(m_daubers.begin(), m_daubers.end(),
+                                 [](auto& a, auto& b) { return a->rarity() < b->rarity(); });
+  return rarest == m_daubers.end() ? nullptr : *rarest;
+}
+
+std::optional<RewardGroup> DauberSet::GetCurrentLevelRewards() const { return GetLevelPrize(std::max(GetLevel(), 1)); }
+
+std::optional<RewardGroup> DauberSet::GetLevelPrize(int level) const {
+  return level >= 1 && std::size_t(level) <= m_LevelRewards.size() ? m_LevelRewards[std::size_t(level) - 1]
+                                                                   : std::nullopt;
+}
+
+static std::shared_ptr<Item> ClaimsOf(const std::string& set) { return CasualGame::Get()->m_inventory->GetItem(set); }
+
+int DauberSet::GetLastClaimedLevel() const {
+  auto claims = ClaimsOf(GetReference());
+  return claims ? claims->GetTraitInt(SetLevelKey) : 0;
+}
+
+bool DauberSet::ClaimSetLevelPrize(int setLevel) {
+  auto claims = ClaimsOf(GetReference());
+  if (!claims || claims->GetTraitInt(SetLevelKey) >= setLevel) return false;
+  claims->SetItemTrait(SetLevelKey, setLevel);
+  return true;
+}
+
+std::optional<DauberSet> DauberSets::Get(const std::string& reference) const {
+  auto record = m_data->Data().DauberSets_2_1->Get(reference);
+  return record ? std::optional(DauberSet(std::move(record), *m_daubers, *m_rewardGroups)) : std::nullopt;
+}
+
+std::vector<DauberSet> DauberSets::GetAllDauberSets() const {
+  std::vector<DauberSet> sets;
+  for (auto& record : m_data->Data().DauberSets_2_1->GetDocuments())
+    sets.emplace_back(record, *m_daubers, *m_rewardGroups);
+  return sets;
+}
+
+bool DauberSets::IsSetPrizeAvailable() const {
+  for (auto& set : GetAllDauberSets())
+    if (set.IsSetPrizeAvailable()) return true;
+  return false;
+}

@@ -1,0 +1,63 @@
+#include "economy/daubers/Daubers.h"
+
+#include "core/CasualGame.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/items/ItemView.h"
+#include "economy/items/RewardTables.h"
+#include "engine/base/Log.h"
+#include "refdata/Features.h"
+
+std::optional<DauberBooster> DauberBoosters::Get(const std::string& reference) const {
+  auto record = m_data->Data().DauberBoosters_2_1->Get(reference);
+  if (!record) return {};
+  auto scaleSet = m_scaleSets->Get(record->scaleSet);
+  return DauberBooster(std::move(record), std::move(scaleSet));
+}
+
+Daubers::Daubers(LMDataStoreController* dataStoreController, const DauberBoosters* gameModifiers,
+                 const ScaleSets* scaleSets, Features* features, const RewardGroups* rewardGroups)
+    : DepotController(dataStoreController, kRecordName<RDDauber>),
+      m_data(dataStoreController),
+      m_gameModifiers(gameModifiers),
+      m_scaleSets(scaleSets),
+      m_features(features),
+      m_rewardGroups(rewardGroups) {}
+
+std::shared_ptr<const Dauber> Daubers::Get(const std::string& reference) {
+  if (auto known = m_dataCache.find(reference); known != m_dataCache.end()) return known->second;
+  auto record = reference.empty() ? nullptr : m_data->Data().Daubers_2_1->Get(reference);
+  if (!record) return nullptr;
+
+  std::optional<DauberBooster> booster;
+  std::optional<ScaleSet> levels;
+  if (m_features->GetValue("dauberEffectFeature")) {
+    if (!record->dauberBooster.empty()) booster = m_gameModifiers->Get(record->dauberBooster);
+    if (!record->levelDefinition.empty()) levels = m_scaleSets->Get(record->levelDefinition);
+  }
+  return m_dataCache[reference] = std::make_shared<Dauber>(std::move(record), *CasualGame::Get()->m_inventory,
+                                                           *m_rewardGroups, std::move(booster), std::move(levels));
+}
+
+std::shared_ptr<const RuntimeItem> Daubers::GetRuntimeItem(const std::string& entityReference) {
+  return Get(entityReference);
+}
+
+std::vector<std::shared_ptr<const Dauber>> Daubers::GetDaubersOfType(EDauberType type) {
+  std::vector<std::shared_ptr<const Dauber>> daubers;
+  for (auto& record : m_data->Data().Daubers_2_1->GetDocuments())
+    if (record->type == type) daubers.push_back(Get(record->reference));
+  return daubers;
+}
+
+void Daubers::UnlockDauber(const std::string& itemRef) {
+  if (!Get(itemRef)) return engine::LogError("Dauber doesn't exist");
+  RewardGroup piece;
+  piece.AddReward(itemRef, 1);
+  CasualGame::Get()->Transaction(piece, "dauber_awarded", itemRef);
+}
+
+bool Daubers::OwnsDauber(const Inventory::InventoryController* inventory, const std::string& itemRef) {
+  if (inventory) return inventory->QuantityOfItem(itemRef) > 0;
+  engine::LogWarning("Not able to find dauber ownership; game instance not found");
+  return false;
+}

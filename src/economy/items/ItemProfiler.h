@@ -1,0 +1,24 @@
+// Answers what the conditions of dynamic rewards ask: how much the player has of a currency.
+#pragma once
+#include <optional>
+
+#include "core/VexoController.h"
+#include "economy/items/ItemView.h"
+#include "refdata/records/Qualifier.h"
+
+class CasualGame;
+
+class ItemProfiler : public VexoController {
+ public:
+  explicit ItemProfiler(CasualGame& game) : m_game(game) {}
+  // The value in the kind that the question has; none of them: nobody knows.
+  virtual std::optional<int> GetInt(const ItemView& item, int comparisonData);
+  virtual std::optional<float> GetFloat(const ItemView& /*item*/, int /*comparisonData*/) { return {}; }
+  virtual std::optional<bool> GetBool(const ItemView& /*item*/, int /*comparisonData*/) { return {}; }
+  virtual std::optional<std::string> GetString(const ItemView& /*item*/, int /*comparisonData*/) { return {}; }
+
+  bool Evaluates(const ItemQualifier& qualifier, const ItemView& item);
+
+ private:
+  CasualGame& m_game;
+};
