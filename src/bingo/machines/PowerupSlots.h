@@ -1,0 +1,18 @@
+#pragma once
+#include <map>
+
+#include "bingo/machines/PowerupMachine.h"
+#include "refdata/DepotController.h"
+#include "refdata/LMDataStoreController.h"
+
+class PowerupSlots : public DepotController {
+ public:
+  explicit PowerupSlots(LMDataStoreController* dataStoreController)
+      : DepotController(dataStoreController, kRecordName<RDPowerupSlot>), m_data(dataStoreController) {}
+  // A machine is built once and stays as it is, also when newer data comes. None when there is no such record.
+  std::shared_ptr<const PowerupMachine> Get(const std::string& reference);
+
+ private:
+  LMDataStoreController* const m_data;
+  std::map<std::string, std::shared_ptr<const PowerupMachine>> m_machineCache;
+};

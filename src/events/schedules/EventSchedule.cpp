@@ -1,0 +1,67 @@
+#include "events/schedules/EventSchedule.h"
+
+#include <algorithm>
+
+#include "core/web/VexoTimeController.h"
+
+using engine::DateTime;
+
+static std::vector<TimeSlot> ReadTimeSlots(const RDEventSchedule& record) {
+  std::vector<TimeSlot> slots;
+  for (auto& slot : record.timeSlots) slots.push_back({slot.startTimestamp, slot.endTimestamp});
+  return slots;
+}
+
+EventSchedule::EventSchedule(const RDEventSchedule& record,
+                             std::shared_ptr<const RDRepeatingEventSchedule> repeatingRecord,
+                             const VexoTimeController* time)
+    : m_timeSlots(ReadTimeSlots(record)), m_repeatingSchedule(std::move(repeatingRecord)), m_time(time) {}
+
+bool EventSchedule::IsActive() {
+  const auto slot = GetCurrentTimeSlot();
+  return slot && slot->IsActive(m_time->UtcNow());
+}
+
+std::optional<TimeSlot> EventSchedule::GetCurrentTimeSlot() {
+  const DateTime now = m_time->UtcNow();
+  if (!m_currentTimeSlot || !m_currentTimeSlot->IsActive(now)) {
+    m_currentTimeSlot = GetTimeSlotForDateTime(now);
+    if (!m_currentTimeSlot) m_currentTimeSlot = GetNextTimeSlot(now);
+  }
+  return m_currentTimeSlot;
+}
+
+std::optional<TimeSlot> EventSchedule::GetTimeSlotForDateTime(DateTime time) const {
+  if (m_temporaryTimeSlot && m_temporaryTimeSlot->IsActive(time)) return m_temporaryTimeSlot;
+  auto slot = std::find_if(m_timeSlots.begin(), m_timeSlots.end(), [&](auto& slot) { return slot.IsActive(time); });
+  if (slot == m_timeSlots.end()) return {};
+  return m_repeatingSchedule.IsValid() ? m_repeatingSchedule.GetCurrentTimeSlot(*slot, time) : *slot;
+}
+
+std::optional<TimeSlot> EventSchedule::GetNextTimeSlot(DateTime now) const {
+  std::optional<TimeSlot> next;
+  for (auto& slot : m_timeSlots) {
+    if (slot.m_startTimestamp < now) continue;
+    if (!next || slot.m_startTimestamp < next->m_startTimestamp) next = slot;
+  }
+  return next;
+}
+
+DateTime EventSchedule::StartTime() {
+  const auto slot = GetCurrentTimeSlot();
+  return slot ? slot->m_startTimestamp : DateTime::Max();
+}
+
+DateTime EventSchedule::EndTime() {
+  const auto slot = GetCurrentTimeSlot();
+  return slot ? slot->m_endTimestamp : DateTime::Min();
+}
+
+int EventSchedule::GetCurrentIteration() { return IsActive() ? StartTime().ToUnix() : -1; }
+
+void EventSchedule::SetTemporaryTimeSlot(DateTime startTime, DateTime endTime, bool allowExtension) {
+  const bool stretches =
+      allowExtension && m_temporaryTimeSlot && m_time->UtcNow() <= m_temporaryTimeSlot->m_endTimestamp;
+  m_temporaryTimeSlot = TimeSlot{stretches ? m_temporaryTimeSlot->m_startTimestamp : startTime, endTime};
+  m_currentTimeSlot.reset();
+}
