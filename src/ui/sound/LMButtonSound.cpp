@@ -1,0 +1,18 @@
+#include "ui/sound/LMButtonSound.h"
+
+#include "core/LumoraGame.h"
+#include "ui/sound/LMSoundController.h"
+
+void LMButtonSound::OnStart() {
+  m_oButton = GetObject().Get<engine::Button>();
+  if (m_oButton) m_listener = m_oButton->GetClick().AddListener([this] { OnClick(); });
+}
+
+void LMButtonSound::OnDestroy() {
+  if (m_oButton) m_oButton->GetClick().RemoveListener(m_listener);
+}
+
+void LMButtonSound::OnClick() {
+  auto game = LumoraGame::Get();
+  if (game && game->audioController) game->audioController->FireSoundEvent(soundEvent);
+}
