@@ -76,7 +76,9 @@ std::string DateTime::ToIso() const {
     text += fmt::format(".{:07}", p.ticks);
     text.erase(text.find_last_not_of('0') + 1);
   }
-  return m_kind == Kind::Utc ? text + 'Z' : text;
+  if (m_kind != Kind::Local) return m_kind == Kind::Utc ? text + 'Z' : text;
+  auto minutes = (m_ticks - ToUtc().m_ticks) / TimeSpan::kPerSecond / 60;
+  return text + fmt::format("{}{:02}:{:02}", minutes < 0 ? '-' : '+', std::abs(minutes) / 60, std::abs(minutes) % 60);
 }
 
 std::optional<DateTime> DateTime::Parse(std::string_view text) {
