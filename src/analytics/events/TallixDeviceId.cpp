@@ -1,0 +1,53 @@
+#include "analytics/events/TallixDeviceId.h"
+
+#include <algorithm>
+#include <cctype>
+#include <string_view>
+
+#include "core/VexoFile.h"
+#include "engine/base/Guid.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+
+namespace Tallix {
+
+namespace {
+
+// "0f8fad5b-d9cb-469f-a165-70867728950e", whatever blanks stand around it
+std::optional<std::string> ParseGuid(std::string_view text) {
+  constexpr std::string_view kBlanks = " \t\r\n", kForm = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
+  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
+  text = text.substr(0, text.find_last_not_of(kBlanks) + 1);
+  auto fits = [](unsigned char c, char form) { return form == '-' ? c == '-' : std::isxdigit(c) != 0; };
+  if (!std::ranges::equal(text, kForm, fits)) return {};
+  std::string guid(text);
+  std::ranges::transform(guid, guid.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  return guid;
+}
+
+}  // namespace
+
+std::filesystem::path TallixDeviceId::SavePath() {
+  return engine::FolderPath(engine::Folder::Persistent) / "tallix_device_id.txt";
+}
+
+const std::string& TallixDeviceId::Obtain() {
+  if (!m_deviceID) engine::Guard("TallixDeviceId", [&] { Load(); });
+  if (!m_deviceID) {
+    m_deviceID = engine::NewGuid();
+    engine::Guard("TallixDeviceId", [&] { Save(); });
+  }
+  return *m_deviceID;
+}
+
+void TallixDeviceId::Load() {
+  auto text = VexoFile::ReadAllBytes(SavePath());
+  if (!text) return;
+  m_deviceID = ParseGuid(*text);
+  if (!m_deviceID)
+    engine::LogWarning("FormatError - TallixDeviceId couldn't be loaded from disk. Generating a new one.");
+}
+
+void TallixDeviceId::Save() const { VexoFile::WriteAllBytes(SavePath(), *m_deviceID + "\n"); }
+
+}  // namespace Tallix
