@@ -14,6 +14,8 @@
 
 namespace services {
 
+void AddAssetBundles(Server& server);   // art and sounds in files
+void AddAnalytics(Server& server);      // events and counters, and what they tell of players
 void AddControl(Server& server);        // how a running program is told to misbehave
 void AddInventory(Server& server);      // what every player owns
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
@@ -22,6 +24,8 @@ void AddReferenceData(Server& server);  // the tables of the game, and which of 
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
+    AddAssetBundles,
+    AddAnalytics,
     AddControl,
     AddInventory,
     AddNetworkStatus,

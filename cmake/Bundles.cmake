@@ -1,0 +1,12 @@
+# Bundles of art and sounds: content/bundles.json says what goes into each, the table which there are.
+set(BUNDLE_RECIPES ${CMAKE_SOURCE_DIR}/content/bundles.json ${CMAKE_SOURCE_DIR}/content/tables/RemoteBundles_2_1.json)
+add_custom_command(
+  OUTPUT ${CMAKE_BINARY_DIR}/bundles.done
+  DEPENDS lumora_bundles ${BUNDLE_RECIPES} ${ASSETS}/art.done ${ASSETS}/sound.done
+  COMMAND flock ${ASSETS}/bundles.lock $<TARGET_FILE:lumora_bundles> ${BUNDLE_RECIPES} ${ASSETS}
+  COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bundles.done
+  COMMENT "Packing bundles"
+  VERBATIM)
+add_custom_target(bundles ALL DEPENDS ${CMAKE_BINARY_DIR}/bundles.done)
+add_dependencies(bundles assets)
+add_dependencies(ui_resources bundles)
