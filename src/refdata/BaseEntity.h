@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/base/Record.h"
-#include "refdata/records/Version.h"
 #include "refdata/records/BaseEntityDocument.h"
+#include "refdata/records/Version.h"
 
 // A value of any kind, kept as the text it came in.
 struct JsonTextValue {

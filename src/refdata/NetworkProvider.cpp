@@ -129,7 +129,7 @@ void NetworkProvider::LoadNextCached() {
   m_localCacheFetches.pop_front();
   std::string data = set.checksum.empty() ? "" : LoadCachedQuery(set.depot_set_id);
   bool success = !data.empty(), isPartial = HasNext();
-  m_isFromCache = true;
+  m_chunkSuccess = &m_cacheSuccess;
   Deliver(std::move(data), success, isPartial);
   if (isPartial) VexoTimer::SetTimeout(kSecondsBetweenSets, engine::Bind(this, [this] { LoadNextCached(); }));
 }
@@ -165,7 +165,7 @@ void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& 
                               {"total_bytes", m_downloadSize},
                               {"total_requests", m_depotCount},
                               {"actual_requests", m_queryCount}};
-  m_isFromCache = false;
+  m_chunkSuccess = &m_networkSuccess;
   Deliver(std::move(data), success, isPartial);
   if (isPartial) return SendNextRequest();
   if (auto game = CasualGame::Get()) game->LogEvent("application", "refdata_network", std::move(report));
@@ -181,7 +181,9 @@ void NetworkProvider::Deliver(std::string data, bool success, bool isPartial) {
 }
 
 void NetworkProvider::OnChunkMerged(bool merged, bool isPartial) {
-  if (!merged) (m_isFromCache ? m_cacheSuccess : m_networkSuccess) = false;
+  bool* chunkSuccess = std::exchange(m_chunkSuccess, nullptr);
+  if (!chunkSuccess) return;  // a refusal, which is no part of the pass that runs
+  *chunkSuccess = *chunkSuccess && merged;
   if (!isPartial && m_usesCache) Commit();
 }
 

@@ -51,9 +51,9 @@ class NetworkProvider : public CacheProvider {
   // ---------- the pass that is running
   bool m_isRunning = false;
   bool m_usesCache = false;
-  bool m_isFromCache = false;  // the chunk that is being merged
   bool m_cacheSuccess = true;
   bool m_networkSuccess = true;
+  bool* m_chunkSuccess = nullptr;  // the one of these two that the chunk on its way counts for
   OnDataLoaded m_onDataLoaded;
   engine::OrderedMap<std::string, std::string> m_altValueDrivers;
   std::deque<DepotSet> m_localCacheFetches;

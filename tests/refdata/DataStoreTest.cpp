@@ -69,6 +69,20 @@ TEST_F(DataStoreTest, GoesOnWhenACallbackThrows) {
   EXPECT_THAT(store.log.Take(), ElementsAre(testing::HasSubstr("no luck 1")));
 }
 
+TEST_F(DataStoreTest, ReportsAChunkThatCannotBeMergedAsFailed) {
+  struct BrokenBytes : SpokenProvider {
+    BrokenBytes() : SpokenProvider({}) {}
+    bool LoadDataAsync(const OnDataLoaded& onDataLoaded) override {
+      ProcessBytes("\x81", true, false, onDataLoaded);
+      return true;
+    }
+  };
+  CasualDataStoreController framework({});
+  framework.GetBaseDataStore().AddDataProvider(std::make_unique<BrokenBytes>());
+  framework.QueryProvider(0, Tell(), true);
+  EXPECT_THAT(told, ElementsAre(false)) << "or the start would wait for ever";
+}
+
 TEST_F(DataStoreTest, SaysWhichProviderIsMissing) {
   auto& data = store->GetBaseDataStore();
   auto make = [] { return std::make_unique<SpokenProvider>(std::vector<SpokenProvider::Chunk>{{true, ""}}); };

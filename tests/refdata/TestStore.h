@@ -59,7 +59,7 @@ class TestStore {
   std::vector<std::shared_ptr<WebRequest>> requests;
 
  private:
-  TestResources m_resources{home, "no other resource"};
+  TestResources m_resources{home, "mystery"};  // what files are encrypted with
   engine::World m_world;
   VexoSubroutineController m_runner;
   double m_time = 100;
