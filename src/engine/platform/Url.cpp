@@ -45,4 +45,11 @@ std::string FormEncode(std::string_view text) {
   return encoded;
 }
 
+std::optional<std::string> PathSegment(std::string_view text) {
+  if (text == "." || text == "..") return {};
+  std::string encoded = FormEncode(text);
+  for (std::size_t at = 0; (at = encoded.find('+', at)) != encoded.npos;) encoded.replace(at, 1, "%20");
+  return encoded;
+}
+
 }  // namespace engine

@@ -19,4 +19,7 @@ struct Url {
 // A text as it may stand in a query or a form: "a b&c" becomes "a+b%26c".
 std::string FormEncode(std::string_view text);
 
+// A text as one step of a path: "a/b" becomes "a%2Fb". None for "." and "..", which would lead elsewhere.
+std::optional<std::string> PathSegment(std::string_view text);
+
 }  // namespace engine
