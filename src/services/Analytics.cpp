@@ -1,0 +1,144 @@
+// What the game tells about itself, and what the other services know of players because of it.
+#include "engine/base/DateTime.h"
+#include "services/Endpoints.h"
+#include "services/Players.h"
+
+namespace services {
+
+namespace {
+
+struct SentEvent {
+  struct User {
+    std::string id;
+    JSON_RECORD(User, id)
+  };
+  struct Info {
+    std::string type, name;
+    JSON_RECORD(Info, type, name)
+  };
+  std::string event_id;
+  engine::DateTime event_time;
+  User user;
+  Info event_info;
+  JSON_RECORD(SentEvent, event_id, event_time, user, event_info)
+};
+
+struct EventBatch {
+  std::vector<engine::JsonValue> events;
+  std::size_t Count = 0;
+  JSON_RECORD(EventBatch, events, Count)
+};
+
+struct Metrics {
+  struct Counter {
+    std::string metric;
+    double delta = 0;
+    JSON_RECORD(Counter, metric, delta)
+  };
+  std::vector<Counter> counter_list;
+  JSON_RECORD(Metrics, counter_list)
+};
+
+struct ProfileQuery {
+  std::vector<std::string> fields, userIds;
+  JSON_RECORD(ProfileQuery, fields, userIds)
+};
+
+void CheckApiKey(const Call& call) {
+  auto key = call.headers.find("x-api-key");
+  if (key == call.headers.end() || key->second.empty()) throw ServiceError(401, "the header \"x-api-key\" is missing");
+}
+
+void TakeEvents(engine::Database& database, const Call& call) {
+  CheckApiKey(call);
+  auto batch = call.Body<EventBatch>();
+  if (batch.Count != batch.events.size()) throw ServiceError(400, "\"Count\" isn't the number of events");
+  if (batch.Count > 20) throw ServiceError(400, "there are more than 20 events");
+  database.Transact([&] {
+    for (auto& event : batch.events) {
+      std::string text = engine::JsonText(event);
+      auto sent = engine::FromJson<SentEvent>(text);
+      if (sent.event_id.empty()) throw ServiceError(400, "an event has no \"event_id\"");
+      // One that was sent again, because our answer was lost, is there already.
+      database.Run(
+          "INSERT OR IGNORE INTO events VALUES (?, ?, ?, ?, ?, ?)",
+          {sent.event_id, sent.user.id, sent.event_info.type, sent.event_info.name, sent.event_time.ToUnix(), text});
+    }
+  });
+}
+
+engine::JsonValue Spending(Server& server, const std::string& player) {
+  constexpr std::int64_t kDay = 86400;
+  auto row = server.GetDatabase().Run(R"(
+      WITH mine AS (SELECT *, time >= ?2 AS isOfWeek, type = 'match' AND name = 'start' AS isMatch,
+                           CASE WHEN type = 'iap' AND name = 'response'
+                                     AND json_extract(event, '$.event_info.data.status') = 'success'
+                                THEN json_extract(event, '$.event_info.data.usd_price') END AS spent
+                    FROM events WHERE player = ?1)
+      SELECT total(CASE WHEN isOfWeek THEN spent END), total(CASE WHEN time >= ?3 THEN spent END),
+             count(DISTINCT CASE WHEN isOfWeek THEN time / 86400 END), count(CASE WHEN isOfWeek THEN spent END),
+             count(DISTINCT CASE WHEN isOfWeek AND isMatch THEN time / 86400 END),
+             ifnull(max(CASE WHEN type = 'application' AND name = 'open' THEN time END), -1), ifnull(min(time), -1)
+      FROM mine)",
+                                      {player, server.Time() - 7 * kDay, server.Time() - 30 * kDay})[0];
+  return {{"total_spend_7d", row.Real(0)},  {"total_spend_30d", row.Real(1)},       {"num_days_active_7d", row.Int(2)},
+          {"num_purchases_7d", row.Int(3)}, {"num_days_with_match_7d", row.Int(4)}, {"last_login", row.Int(5)},
+          {"install_date", row.Int(6)}};
+}
+
+// What the social network said when this player last signed in there.
+engine::JsonValue Profile(engine::Database& database, const std::string& player,
+                          const std::vector<std::string>& fields) {
+  auto rows = database.Run(
+      "SELECT json_extract(event, '$.event_info.data') FROM events"
+      " WHERE player = ? AND type = 'facebook_connect' ORDER BY time DESC LIMIT 1",
+      {player});
+  auto known = rows.empty() ? engine::JsonValue::object() : engine::ParseJsonValue(rows[0].Text(0));
+  auto profile = engine::JsonValue::object();
+  for (auto& field : fields)
+    if (known.contains(field) && known[field].is_string()) profile[field] = known[field];
+  return profile;
+}
+
+}  // namespace
+
+void AddAnalytics(Server& server) {
+  auto& database = server.GetDatabase();
+  database.Run(
+      "CREATE TABLE IF NOT EXISTS events"
+      " (id TEXT PRIMARY KEY, player TEXT, type TEXT, name TEXT, time INTEGER, event TEXT)");
+  database.Run("CREATE INDEX IF NOT EXISTS events_of_players ON events (player, time)");
+  database.Run("CREATE TABLE IF NOT EXISTS counters (name TEXT PRIMARY KEY, total REAL)");
+
+  server.On(
+      "POST", "/events",
+      [&](const Call& call) -> Reply {
+        TakeEvents(database, call);
+        return {};
+      },
+      Server::Access::Open);
+  server.On(
+      "POST", "/metrics",
+      [&](const Call& call) -> Reply {
+        CheckApiKey(call);
+        for (auto& [metric, delta] : call.Body<Metrics>().counter_list)
+          database.Run("INSERT INTO counters VALUES (?1, ?2) ON CONFLICT DO UPDATE SET total = total + ?2",
+                       {metric, delta});
+        return {};
+      },
+      Server::Access::Open);
+
+  server.On("GET", "/userprofile/api/user/{userId}/common/spending", [&](const Call& call) -> Reply {
+    if (PlayerOf(server, call) != call.Field("userId")) throw ServiceError(403, "players may ask for themselves only");
+    return engine::JsonText(Spending(server, call.Field("userId")));
+  });
+  server.On("POST", "/userprofile/api/query_users", [&](const Call& call) -> Reply {
+    PlayerOf(server, call);
+    auto [fields, userIds] = call.Body<ProfileQuery>();
+    auto profiles = engine::JsonValue::array();
+    for (auto& userId : userIds) profiles.push_back(Profile(database, userId, fields));
+    return engine::JsonText(profiles);
+  });
+}
+
+}  // namespace services
