@@ -123,12 +123,9 @@ std::optional<PlayerFactSources::Club> UserProfiler::GetClub() {
 int UserProfiler::ClubLeagueTierIndex() {
   return (sources.GetClubLeagueTierIndex ? sources.GetClubLeagueTierIndex() : std::nullopt).value_or(-1);
 }
-double UserProfiler::UserAnalytics(const std::string& name, double fallback) {
-  return (sources.GetUserAnalytics ? sources.GetUserAnalytics(name) : std::nullopt).value_or(fallback);
-}
-int UserProfiler::Count(const std::string& name) { return VexoMath::ToInt(UserAnalytics(name)); }
-std::int64_t UserProfiler::Time(const std::string& name) {
-  return std::int64_t(std::clamp(UserAnalytics(name), -1e15, 1e15));
+const UserAnalyticsData& UserProfiler::Analytics() const {
+  static const UserAnalyticsData kUnknown;
+  return m_game.m_userAnalyticsController ? m_game.m_userAnalyticsController->Data() : kUnknown;
 }
 
 // ---------- times

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "analytics/UserAnalyticsController.h"
 #include "core/VexoController.h"
 #include "economy/player/IAPRecord.h"
 #include "engine/base/DateTime.h"
@@ -23,7 +24,6 @@ struct PlayerFactSources {
   };
   std::function<std::optional<Club>()> GetClub;                  // none: the player is in no club
   std::function<std::optional<int>()> GetClubLeagueTierIndex;    // none: there is no league now
-  std::function<std::optional<double>(const std::string& name)> GetUserAnalytics;
   std::function<std::optional<std::string>(const std::string& key)> GetAdjustAttribute;
   std::function<int()> GetDailyBonusAmount;
   std::function<bool(const std::string& stage)> IsStageUnlocked;
@@ -92,22 +92,22 @@ class UserProfiler : public VexoController {
   int ClubLeagueTierIndex();  // -1 without a league
 
   // ---------- what the user analytics say; -1 when they don't
-  int RFM() { return Count("RFM"); }
-  int RFM_R() { return Count("RFM_R"); }
-  int RFM_F() { return Count("RFM_F"); }
-  int RFM_M() { return Count("RFM_M"); }
-  int NumberOfDaysActive7Day() { return Count("NumberOfDaysActive7Day"); }
-  int NumberOfDaysWithMatch() { return Count("NumberOfDaysWithMatch"); }
-  int NumberOfPurchases() { return Count("NumberOfPurchases"); }
-  float TotalSpend7Day() { return Amount("TotalSpend7Day"); }
-  float TotalSpend30Day() { return Amount("TotalSpend30Day"); }
-  float AverageSpend7Day() { return Amount("AverageSpend7Day"); }
-  float AverageSpend14Day() { return Amount("AverageSpend14Day"); }
-  float AverageSpend30Day() { return Amount("AverageSpend30Day"); }
-  float AverageSpend60Day() { return Amount("AverageSpend60Day"); }
-  std::int64_t LastLogin() { return Time("LastLogin"); }  // milliseconds since 1970, like the next
-  std::int64_t InstallDateMillisecondsSinceEpoch() { return Time("InstallDate"); }
-  float BalanceScoreAdjustment() { return float(UserAnalytics("BalanceScoreAdjustment", 0)); }
+  int RFM() { return Analytics().rfm; }
+  int RFM_R() { return Analytics().rfm_r; }
+  int RFM_F() { return Analytics().rfm_f; }
+  int RFM_M() { return Analytics().rfm_m; }
+  int NumberOfDaysActive7Day() { return Analytics().num_days_active_7d; }
+  int NumberOfDaysWithMatch() { return Analytics().num_days_with_match_7d; }
+  int NumberOfPurchases() { return Analytics().num_purchases_7d; }
+  float TotalSpend7Day() { return float(Analytics().total_spend_7d); }
+  float TotalSpend30Day() { return float(Analytics().total_spend_30d); }
+  float AverageSpend7Day() { return float(Analytics().average_spend_7d); }
+  float AverageSpend14Day() { return float(Analytics().average_spend_14d); }
+  float AverageSpend30Day() { return float(Analytics().average_spend_30d); }
+  float AverageSpend60Day() { return float(Analytics().average_spend_60d); }
+  std::int64_t LastLogin() { return Analytics().last_login; }  // milliseconds since 1970, like the next
+  std::int64_t InstallDateMillisecondsSinceEpoch() { return Analytics().install_date; }
+  float BalanceScoreAdjustment() { return float(Analytics().balance_score_adjustment); }
 
   // ---------- times
   float MinutesSinceInstall();       // -1 when it isn't known
@@ -131,10 +131,7 @@ class UserProfiler : public VexoController {
 
  private:
   static std::optional<PlayerFactSources::Club> GetClub();
-  static double UserAnalytics(const std::string& name, double fallback = -1);
-  static int Count(const std::string& name);
-  static float Amount(const std::string& name) { return float(UserAnalytics(name)); }
-  static std::int64_t Time(const std::string& name);
+  const UserAnalyticsData& Analytics() const;
   float MinutesSince(engine::DateTime time);
 
   std::vector<int> m_locationStack{0};
