@@ -56,8 +56,10 @@ class DepotEntity : public IBaseDepotEntity {
     return documents;
   }
   void SetDocuments(std::vector<T> records) {
-    std::vector<BaseEntity> entities;
-    for (auto& record : records) entities.push_back({std::make_shared<const T>(std::move(record)), {}});
+    std::vector<BaseEntity> entities(records.size());
+    for (std::size_t i = 0; i < records.size(); ++i) {
+      entities[i].document = std::make_shared<const T>(std::move(records[i]));
+    }
     SetEntities(std::move(entities));
   }
 };
