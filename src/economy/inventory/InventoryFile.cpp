@@ -90,6 +90,7 @@ void InventoryController::TakePlayer() {
   m_DeletedItems.clear();
   m_UnprocessedRevisions.clear();
   m_ConsumedRevisions.clear();
+  m_ReportedRevisions.clear();
   InventoryToken.reset();
   ServerToken.reset();
   ReadFile();

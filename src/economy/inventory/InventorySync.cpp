@@ -132,7 +132,8 @@ void InventoryController::OnRevisionQueryComplete(const WebResponse& response) {
     return engine::LogError("Error in Revision Query: {}", response.ResponseText.value_or(""));
   if (!IsPlayersOwn()) return;
   for (auto& revision : JSONHelper::Parse<InventoryRevisionResponse>(response.ResponseText).revisions) {
-    if (Contains(m_ConsumedRevisions, revision.id) || Contains(m_InFlightConsumedRevisions, revision.id)) {
+    auto isIn = [&](const References& consumed) { return Contains(consumed, revision.id); };
+    if (isIn(m_ConsumedRevisions) || isIn(m_InFlightConsumedRevisions) || isIn(m_ReportedRevisions)) {
       engine::LogInfo("Skipping revision id: {}.  Already Consumed.", revision.id);
     } else if (m_UnprocessedRevisions.contains(revision.id)) {
       engine::LogInfo("Skipping revision id: {}.  Already in queue.", revision.id);
@@ -207,7 +208,10 @@ void InventoryController::SendInventoryRequest(std::shared_ptr<WebRequest> reque
 }
 
 void InventoryController::OnSendComplete(bool success, const string& jsonText) {
-  if (success) return ForgetBatch();
+  if (success) {
+    AddMissing(m_ReportedRevisions, std::move(m_InFlightConsumedRevisions));
+    return ForgetBatch();
+  }
   engine::LogError("Inventory#SendInventory - request failed : {}", jsonText);
   MergeInFlightToDirty();
   if (m_metricsController) m_metricsController("inventory_dispatch_failure", 1);
