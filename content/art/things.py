@@ -14,6 +14,12 @@ SUN = star(64, 65, 32, .66, 8)
 BOLT = [(72, 38), (45, 69), (61, 69), (55, 93), (84, 60), (67, 60)]
 
 
+def mixed(one, other, share):
+    """Between two colours: share 0 is the one, 1 the other."""
+    parts = (round(int(one[i:i + 2], 16) * (1 - share) + int(other[i:i + 2], 16) * share) for i in (1, 3, 5))
+    return '#%02x%02x%02x' % tuple(parts)
+
+
 def ball(colours, face=52, content=''):
     """200 x 200: a glossy ball with a white face, on which the game or the content writes."""
     light, base, dark = colours
@@ -26,10 +32,11 @@ def ball(colours, face=52, content=''):
 
 
 def medal(colours, content, face=None):
-    """128 x 128: a thick round piece seen from the front. The face is darker than the rim, unless given."""
+    """128 x 128: a thick round piece seen from the front. The face is deeper than the rim, unless given."""
     light, base, dark = colours
-    return (circle(64, 69, 57, dark) + circle(64, 62, 57, linear(light, base, base)) + circle(64, 63, 46, dark, opacity=.5)
-            + circle(64, 65, 44, face or linear(dark, (.25, base, 1), light)) + content
+    deep = mixed(base, dark, .3)
+    return (circle(64, 69, 57, dark) + circle(64, 62, 57, linear(light, base, deep)) + circle(64, 63, 46, dark, opacity=.5)
+            + circle(64, 65, 44, face or linear(deep, mixed(base, light, .25))) + content
             + line('M20 44Q34 14 68 12', '#fff', 8, opacity=.85))
 
 

@@ -6,7 +6,7 @@ A melody reads like 'C5 E5:2 G5+C6 . | A5!': notes one step long, or so many ste
 import re
 import struct
 import subprocess
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 SOUNDS = '/usr/share/sounds/sf3/FluidR3Mono_GM.sf3'
 TICKS = 480
@@ -62,6 +62,10 @@ class Track:
     volume: int = 100
     pan: int = 64  # 0 left, 127 right
 
+    def repeated(self, beats, times):
+        notes = [replace(note, start=note.start + k * beats) for k in range(times) for note in self.notes]
+        return replace(self, notes=notes)
+
 
 def _variable_length(value):
     out = [value & 127]
@@ -93,6 +97,7 @@ def play(tracks, bpm, wav, room=.4):
     """Writes what the tracks sound like; room is the size of the hall around them."""
     midi = wav.with_suffix('.mid')
     midi.write_bytes(_midi(tracks, bpm))
-    subprocess.run(['fluidsynth', '-niq', '-g', '.5', '-r', '44100', '-o', f'synth.reverb.room-size={room}',
-                    '-F', wav, SOUNDS, midi], check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
+    # Its chorus has a rhythm of its own, which would show at the seam of a loop.
+    subprocess.run(['fluidsynth', '-niq', '-g', '.5', '-r', '44100', '-C', 'off', '-o', f'synth.reverb.room-size={room}',
+                    '-o', 'synth.dynamic-sample-loading=1', '-F', wav, SOUNDS, midi], check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
     midi.unlink()
