@@ -20,8 +20,6 @@ def sprites():
 
     yield stretched('ui/ring-small', 32, 15, rect(2, 2, 28, 28, 'none', 14, stroke=WHITE, stroke_width=2))
     yield Sprite('ui/tab', 128, 64, path('M1 64V63A62 62 0 0 1 63 1H65A62 62 0 0 1 127 63V64Z', WHITE), border=(63, 1, 63, 62))
-    yield Sprite('ui/bubble', 128, 152, rect(1, 1, 126, 126, WHITE, 44) + path('M44 120H84L64 150Z', WHITE, stroke=WHITE, stroke_width=4, stroke_linejoin='round'),
-                 border=(45, 72, 45, 45))
 
     # Light
     yield Sprite('ui/fade', 8, 64, rect(0, 0, 8, 64, linear(WHITE, (WHITE, 0))))
