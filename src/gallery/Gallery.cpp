@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/motion/AnimViewBehaviours.h"
 
 using namespace engine;
 
@@ -44,6 +45,8 @@ void Gallery::Open(int page) {
 void Gallery::OpenMenu() {
   (*m_menu)->SetActive(true);
   m_menu->SetBool("Visible", true);
+  // Once it is gone, it must not stand in the pointer's way.
+  m_menu->GetHook<AnimViewBaseHideBehaviour>()->OnHideFinished = Bind(this, [this] { (*m_menu)->SetActive(false); });
 }
 void Gallery::CloseMenu() { m_menu->SetBool("Visible", false); }
 

@@ -68,6 +68,8 @@ void Dropdown::Open() {
   SetFocus(m_open->Add<Cover>());
 
   Object* list = Object::Copy(*m_list, m_open.Get());
+  list->GetRect()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});  // as large as it would be beside the drop-down
+  list->GetRect()->SetSizeDelta(m_list->GetRect()->GetSize());
   auto* item = list->FindChild(m_item->GetObject().GetName())->Get<Toggle>();
   (*item)->SetActive(false);
   list->SetActive(true);

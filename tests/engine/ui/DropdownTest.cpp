@@ -45,7 +45,7 @@ TEST_F(DropdownTest, ATapOnAnOptionChoosesIt) {
   EXPECT_TRUE(Choice(0)->FindChild("Chosen")->IsActive());
   EXPECT_FALSE(Choice(1)->FindChild("Chosen")->IsActive());
   Object* list = stage["Choices"].GetChild(0);
-  EXPECT_EQ(list->GetRect()->GetHeight(), 180) << "no longer than its options";
+  EXPECT_EQ(list->GetRect()->GetSize(), (Vec2{300, 180})) << "as wide as the drop-down, no longer than its options";
 
   auto place = stage.screen->Get<Canvas>()->ToScreen(Choice(2)->GetPosition());
   stage.Click(place - Vec2{0, 30});
