@@ -21,3 +21,13 @@ void CasualDataStoreController::Initialize() {
   store.SetCacheProvider(std::make_unique<CacheProvider>(checksum, messagePack));
   DataStoreController::Initialize();
 }
+
+void CasualDataStoreController::QueryReferenceData(OnComplete onComplete) {
+  QueryNetworkProvider([this, onComplete = std::move(onComplete)](bool isFresh) {
+    if (isFresh) return onComplete(true);
+    LoadCache([this, onComplete](bool isKept) {
+      if (!isKept) LoadDefaults();
+      onComplete(false);
+    });
+  });
+}

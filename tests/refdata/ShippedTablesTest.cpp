@@ -1,0 +1,88 @@
+#include <gmock/gmock.h>
+
+#include "engine/platform/Files.h"
+#include "kit/CapturedLog.h"
+#include "refdata/LMDataStoreController.h"
+#include "refdata/records/BonusGameRecords.h"
+#include "refdata/records/BonusRecords.h"
+#include "refdata/records/ItemRecords.h"
+#include "refdata/records/LobbyRecords.h"
+#include "refdata/records/PatternRecords.h"
+#include "refdata/records/RewardRecords.h"
+#include "refdata/records/SettingRecords.h"
+#include "refdata/records/StageRecords.h"
+
+namespace {
+
+class ShippedTables : public testing::Test {
+ protected:
+  ShippedTables() {
+    store.Initialize();
+    EXPECT_TRUE(store.LoadContent());
+  }
+  ~ShippedTables() override { EXPECT_THAT(log.Take(), testing::IsEmpty()); }
+  CapturedLog log;
+  LMDataStoreController store{{.currentVersion = Version(1, 0)}};
+  LMDataStoreModel& data = store.Data();
+};
+
+}  // namespace
+
+TEST_F(ShippedTables, HoldWhatTheCodeAsksForByName) {
+  std::pair<const char*, std::vector<const char*>> asked[] = {
+      {"RDItem", {"fallback", "coins", "tokens", "xp", "vip_points"}},
+      {"RDStage", {"stage_1_ref"}},
+      {"RDDauber", {"default_dauber"}},
+      {"RDPowerupConfig", {"MasteryTile"}},
+      {"RDHudIcon", {"default"}},
+      {"RDStore", {"coin_store_ref", "gem_store"}},
+      {"RDStageMastery", {"standard_mastery"}},
+      {"RDGlobalLeaderboard", {"global_daily_coin_leaderboard", "global_weekly_coin_leaderboard"}},
+      {"RDGameModifier", {"tutorial1_game_modifier", "tutorial2_game_modifier"}},
+      {"RDUserSegment", {"daily_bonus_ad_segment"}},
+  };
+  for (auto& [className, references] : asked)
+    for (auto* reference : references)
+      EXPECT_TRUE(data.GetDepotByClass(className)->GetBaseEntityDocument(reference)) << className << " " << reference;
+}
+
+// What would let a round start and then spoil it, without a word in the log.
+TEST_F(ShippedTables, MakeStagesThatCanBePlayedAtEveryLevel) {
+  const int coins = data.InventoryDefaults_2_1->Get("coins")->quantity;
+  EXPECT_GE(coins, 2 * data.StageModes_2_4->Get(data.Stages_2_1->Get("stage_1_ref")->mode)->minimumBetPerRound);
+  auto reaches = [](const auto& rows) {
+    int last = 0;
+    for (auto& row : rows) last = std::max(last, row->maxLevel);
+    return last >= 126 && last < INT32_MAX;
+  };
+  for (auto& stage : data.Stages_2_1->GetDocuments()) {
+    SCOPED_TRACE(stage->reference);
+    EXPECT_FALSE(stage->cardOptions.empty());
+    auto mode = data.StageModes_2_4->Get(stage->mode);
+    ASSERT_TRUE(mode);
+    EXPECT_EQ(mode->bingoPayoutMultiplier.size(), 4u);
+    EXPECT_EQ(mode->shapeRateModifier.size(), mode->bingoShapes.size());
+    ASSERT_FALSE(mode->betMultipliers.empty());
+    EXPECT_EQ(mode->betMultipliers[0].m_minLevel, 1);
+    EXPECT_GT(int(mode->betMultipliers.size()), mode->megaBingoUnlockTier);
+    std::vector<std::shared_ptr<const RDBingoRateConfig>> rates;
+    for (auto& reference : mode->bingoRateConfigs) rates.push_back(data.BingoRateConfigs_2_1->Get(reference));
+    EXPECT_TRUE(reaches(rates));
+    for (auto& row : rates) EXPECT_EQ(row->bingoRates.size(), 4u);
+    EXPECT_EQ(stage->masteryItems.size(), data.StageMasteries_2_1->Get(mode->masteryReference)->masteryTiers.size());
+    auto bundle = data.RemoteBundles_2_1->Get(data.StageAssets_2_1->Get(stage->assetDataRef)->assetBundle);
+    EXPECT_TRUE(bundle && bundle->isShippedWithBuild) << "it would never count as downloaded";
+  }
+  for (auto& pattern : data.BingoPatterns_2_1->GetDocuments())
+    for (auto& placement : pattern->pattern)
+      EXPECT_TRUE(placement.size() == 29 && placement.find('X') != placement.npos) << pattern->reference;
+  for (auto& game : data.FiftyFifty_2_1->GetDocuments()) {
+    EXPECT_EQ(game->m_multipliers.size(), game->m_multiplierWeights.size());
+    EXPECT_EQ(game->m_multipliers.size(), game->m_colorMatchChance.size());
+  }
+  EXPECT_TRUE(reaches(data.LevelUpBonuses_2_1->GetDocuments()));
+  EXPECT_TRUE(reaches(data.BonusConfigs_2_1->GetDocuments()));
+  for (auto* setting :
+       {"XpTileMultiplier", "CoinTileMultiplier", "GemTileMultiplier", "DailyBonusBaseAmount", "TimedBonusInterval"})
+    EXPECT_TRUE(data.GameSettings_2_1->Get(setting)) << setting;
+}
