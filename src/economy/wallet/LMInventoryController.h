@@ -1,6 +1,8 @@
-// The inventory of this game: tells everybody about each change, and notices when another device took the account over.
+// The inventory of this game: raises a signal after every change, and notices when another device took the account over.
 #pragma once
 #include "economy/inventory/InventoryController.h"
+
+class SignalsAndStorageController;
 
 class LMInventoryController : public Inventory::InventoryController {
  public:
@@ -8,9 +10,11 @@ class LMInventoryController : public Inventory::InventoryController {
   using InventoryController::Transaction;
   bool Transaction(const string& reference, int delta, const string& event_name, const string& source_sink,
                    const std::optional<string>& tx_seq) override;
-  int GetUserLevel() override;  // of the experience; 1 while the inventory isn't ready
+  int GetUserLevel() override;  // 1 while the inventory isn't ready
 
-  std::function<void()> ShowMutexViolationMessage;  // "You have signed in on another device", and logs out
+  // Made after the inventory, which is ready only then.
+  SignalsAndStorageController* m_signalsAndStorageController = nullptr;
+  std::function<void()> ShowMutexViolationMessage;  // says "You have signed in on another device", and logs out
 
  protected:
   void OnSendComplete(bool success, const string& jsonText) override;
