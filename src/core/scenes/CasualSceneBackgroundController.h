@@ -8,7 +8,7 @@ class CasualSceneBackgroundController : public engine::Component {
  public:
   void Init();
   void SetActiveBackground(engine::Sprite BG);
-  void AnimateToNewBackground(engine::Sprite newBG, float duration);   // fades from the old one to the new one
+  void AnimateToNewBackground(engine::Sprite newBG, float duration);  // fades from the old one to the new one
   engine::Sprite GetActiveBackground() const;
   void DimActiveBG(engine::Color target);
 

@@ -26,7 +26,7 @@ class CasualSceneManager : public VexoController {
   bool IsSceneLoading() const { return m_PendingSceneOperation != nullptr; }
   bool IsSceneLoadingComplete() const;
 
-  static engine::Canvas* GetCanvas();   // of the active scene
+  static engine::Canvas* GetCanvas();  // of the active scene
   static engine::RectTransform* GetCanvasTransform();
 
   void Initialize() override;
@@ -40,9 +40,9 @@ class CasualSceneManager : public VexoController {
 
   CasualGame* m_parentGame = nullptr;
   std::string m_ActiveScene;
-  std::string m_PendingSceneName;   // empty: no change is on its way
+  std::string m_PendingSceneName;  // empty: no change is on its way
   std::optional<SceneParameters> m_sceneParameters;
   engine::Sprite m_previousBackgroundSprite;
-  float sceneLoadDelayCount = -1;   // below 0: nothing waits
+  float sceneLoadDelayCount = -1;  // below 0: nothing waits
   std::shared_ptr<const engine::SceneLoad> m_PendingSceneOperation;
 };

@@ -11,6 +11,6 @@ using SceneParameters = std::map<std::string, std::any>;
 struct CasualSceneState {
   explicit CasualSceneState(int state, SceneParameters stateData = {})
       : m_state(state), m_stateData(std::move(stateData)) {}
-  int m_state;   // the screens agree on its meaning
+  int m_state;  // the screens agree on its meaning
   SceneParameters m_stateData;
 };

@@ -9,5 +9,5 @@ class SceneViewController : public engine::Component {
   COMPONENT(SceneViewController, engine::Component)
  public:
   virtual void Initialize(CasualSceneController& parentController) = 0;
-  virtual void SetPreviousViewBackground(engine::Sprite sprite) = 0;   // none leaves all as it is
+  virtual void SetPreviousViewBackground(engine::Sprite sprite) = 0;  // none leaves all as it is
 };
