@@ -10,5 +10,6 @@ add_custom_command(
   VERBATIM)
 add_custom_target(tables ALL DEPENDS ${CMAKE_BINARY_DIR}/tables.done)
 add_dependencies(tables assets scenes)
-# Whatever reads the tables finds them there, however little of the game is built.
+# Whoever reads the tables finds them there, however little of the game is built.
 add_dependencies(refdata tables)
+add_dependencies(services tables)

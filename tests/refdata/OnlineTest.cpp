@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <fmt/format.h>
 
 #include "core/VexoSubroutineController.h"
 #include "core/device/CasualEnvironment.h"
@@ -29,7 +30,8 @@ class OnlineTest : public ServicesTest {
         : tornel(m_environment->tornelURL,
                  {.GetEntityID = [player](TornelEntityType) { return player; },
                   .GetVersion = [] { return "1.0"; },
-                  .GetPlatform = [] { return "android"; }},
+                  .GetPlatform = [] { return "android"; },
+                  .GetUserCreatedAt = [] { return 1'700'000'000; }},
                  Sender()),
           store({.hostURL = m_environment->refDataServiceURL,
                  .enableChecksum = m_environment->EnableRefdsChecksum,
@@ -73,10 +75,12 @@ class OnlineTest : public ServicesTest {
     LMDataStoreController store;
   };
 
-  void Rename(const std::string& fields) {
-    engine::WebFetch order({m_server.Url("/control/tables"),
-                            R"({"table": "Stages_2_1", "reference": "stage_1_ref", "fields": )" + fields + "}",
-                            {{"Lumora-Control", "1"}}});
+  // As whoever runs the services would.
+  void Change(const std::string& table, const std::string& reference, const std::string& fields) {
+    engine::WebFetch order(
+        {m_server.Url("/control/tables"),
+         fmt::format(R"({{"table": "{}", "reference": "{}", "fields": {}}})", table, reference, fields),
+         {{"Lumora-Control", "1"}}});
     StepUntil([] {}, [&] { return order.IsDone(); });
     EXPECT_EQ(order.Body(), "{}");
   }
@@ -90,7 +94,7 @@ TEST_F(OnlineTest, KeepsFreshTablesForStartsWithoutTheService) {
     EXPECT_EQ(first.StageName(), "Coconut Cove");
     EXPECT_TRUE(first.LoadTables());
   }
-  Rename(R"({"name": "Pirate Cove"})");
+  Change("Stages_2_1", "stage_1_ref", R"({"name": "Pirate Cove"})");
   for (std::optional<Trouble> trouble : {std::optional(Trouble::Rubbish), {Trouble::Fail}, {Trouble::LoseReply}, {}}) {
     Run run;
     if (trouble) m_server.Disturb(*trouble, "/refdata", 9);
@@ -111,7 +115,7 @@ TEST_F(OnlineTest, KeepsFreshTablesForStartsWithoutTheService) {
     EXPECT_EQ(offline.StageName(), "Coconut Cove");
   }
   m_server.Start();
-  Rename("null");
+  Change("Stages_2_1", "stage_1_ref", "null");
   Run last;
   EXPECT_TRUE(last.LoadTables());
   EXPECT_EQ(last.StageName(), "Coconut Cove");
@@ -129,4 +133,39 @@ TEST_F(OnlineTest, ShowsEveryPlayerTheValuesOfTheirTestGroup) {
     coins[group] = run.store.Data().InventoryDefaults_2_1->Get("coins")->quantity;
   }
   EXPECT_EQ(coins, (std::map<std::string, int>{{"welcome_coins_CONTROL", 12000}, {"welcome_coins_MORE", 20000}}));
+}
+
+TEST_F(OnlineTest, LetsOnlyThoseIntoATestWhoPassItsFilters) {
+  struct {
+    const char* name;
+    const char* fields;
+    bool isMember;
+  } cases[] = {
+      {"young", R"("abFilters": [{"function": "NewUserAfterDate", "curry": "2023-01-01"}])", true},
+      {"younger", R"("abFilters": [{"function": "NewUserAfterDate", "curry": "2024-01-01"}])", false},
+      {"old", R"("abFilters": [{"function": "UserPredates", "curry": "2024-01-01"}])", true},
+      {"older", R"("abFilters": [{"function": "UserPredates", "curry": "2023-01-01"}])", false},
+      {"undated", R"("abFilters": [{"function": "UserPredates", "curry": "soon"}])", false},
+      {"fresh", R"("abFilters": [{"function": "AppVersionGE", "curry": "0.0"}])", true},
+      {"fresher", R"("abFilters": [{"function": "AppVersionGE", "curry": "99.0"}])", false},
+      {"both", R"("abFilters": [{"function": "InAbTestGroup", "curry": "young:yes"}])", true},
+      {"neither", R"("abFilters": [{"function": "InAbTestGroup", "curry": "young:no"}])", false},
+      {"off", R"("enabled": false)", false},
+      {"clubs", R"("entityType": "CLUB")", false},
+  };
+  for (auto& c : cases) {
+    const std::string groups = R"({"abGroups": [{"name": "no", "weight": 0}, {"name": "yes"}], )";
+    Change("TornelTests_2_1", c.name, groups + c.fields + "}");
+  }
+  for (int shard = 0; shard < 10; ++shard) {
+    Change(
+        "TornelTests_2_1", fmt::format("shard {}", shard),
+        fmt::format(R"({{"abGroups": [{{"name": "shard"}}], "abFilters": [{{"function": "InShard", "curry": "{}"}}]}})",
+                    shard));
+  }
+  Run run;
+  EXPECT_TRUE(run.Wait([&](auto onComplete) { run.tornel.QueryTornelTests(TornelEntityType::USER, onComplete); }));
+  auto groups = run.tornel.GetTestGroups();
+  for (auto& c : cases) EXPECT_EQ(groups.contains(std::string(c.name)), c.isMember) << c.name;
+  EXPECT_EQ(std::ranges::count_if(groups, [](auto& group) { return group.second == "shard"; }), 1);
 }
