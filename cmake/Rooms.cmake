@@ -16,6 +16,10 @@ function(room path)
   add_library(${name} STATIC ${sources})
   set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  # With sanitizers, optimising takes three times as long as all the rest. These rooms' tests need it.
+  if(LUMORA_SANITIZE AND ${path} MATCHES "^(bingo/rules|engine/draw)$")
+    target_compile_options(${name} PRIVATE -O1)
+  endif()
   target_link_libraries(${name} PUBLIC ${ARG_USES})
 endfunction()
 

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <fmt/format.h>
 #include <map>
+#include <span>
 
 #include "engine/platform/Files.h"
 #include "engine/scene/Colors.h"
@@ -130,14 +131,25 @@ class SceneReader {
     return object;
   }
 
+  // The one that is meant by a component's name. What a template brought may be of an heir's class: who writes
+  // "+ Button click=Buy" needn't know which kind of button it is.
+  static Component* FindOwn(const Object& object, const ComponentType& type, std::size_t brought) {
+    auto& all = object.GetComponents();
+    for (auto& own : all)
+      if (&own->GetType() == &type) return own.get();
+    for (auto& own : std::span(all).first(brought))
+      for (auto* base = own->GetType().base; base; base = base->base)
+        if (base == &type) return own.get();
+    return nullptr;
+  }
+
   void Fill(Object& object, const ObjectLine& line) {
     Place(object, line);
+    const std::size_t brought = object.GetComponents().size();
     for (auto& part : line.components) {
       auto* type = FindComponentType(part.name);
       if (!type || !type->make) Fail(part.line, fmt::format("{}: there is no component \"{}\"", line.name, part.name));
-      Component* component = nullptr;
-      for (auto& own : object.GetComponents())
-        if (&own->GetType() == type) component = own.get();
+      Component* component = FindOwn(object, *type, brought);
       if (!component) component = object.Add(*type);
       for (auto& [name, value] : part.fields) m_fields.push_back({component, part.line, type->name, name, value});
     }

@@ -40,7 +40,7 @@ std::string NumberTexts::AddSpaceToThousands(float quantity) {
   return spaced;
 }
 
-std::string NumberTexts::AddThousandsSeperators(int amount) {
+std::string NumberTexts::AddThousandsSeperators(std::int64_t amount) {
   std::string text = std::to_string(amount);
   for (int at = int(text.size()) - 3, first = amount<0; at> first; at -= 3) text.insert(std::size_t(at), ",");
   return text;

@@ -1,5 +1,6 @@
 // Numbers as short texts: 12.5M, 1,234,567, 2nd. The decimal point is always ".".
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -13,7 +14,7 @@ class NumberTexts {
   static std::string AbbreviateWithThousandsThreshold(double quantity, double thousandsThreshold,
                                                       int truncatedDecimalPlaces, int defaultDecimalPlaces);
   static std::string AddSpaceToThousands(float quantity);  // thin spaces
-  static std::string AddThousandsSeperators(int amount);   // "1,234,567"
+  static std::string AddThousandsSeperators(std::int64_t amount);  // "1,234,567"
   static std::string GetRanking(int rank);                 // "1st"
 };
 

@@ -1,0 +1,28 @@
+// Pictures to page through, with a dot for each.
+#pragma once
+#include "engine/draw/Image.h"
+#include "ui/popups/PopupView.h"
+
+class CarouselPopup : public PopupView {
+  COMPONENT(CarouselPopup, PopupView, m_carouselImage, m_nextButton, m_prevButton, m_dotContainer, m_activeDot,
+            m_inactiveDotTemplate)
+  HANDLERS(CarouselPopup, GoToNext, GoToPrev, ClosePopup)
+ public:
+  static CarouselPopup* Create(CasualViewController* controller, engine::Object* parentContainer,
+                               std::vector<std::string> imagePaths);  // not shown yet
+  void GoToNext() { SetCarousel(m_currentIndex + 1 < int(m_items.size()) ? m_currentIndex + 1 : 0); }
+  void GoToPrev() { SetCarousel(m_currentIndex > 0 ? m_currentIndex - 1 : int(m_items.size()) - 1); }
+  int GetPage() const { return m_currentIndex; }
+
+ private:
+  void LoadNext(std::vector<std::string> paths);
+  void OnAllImagesLoaded();
+  void SetCarousel(int index);
+
+  engine::Handle<engine::Image> m_carouselImage;
+  engine::Handle<engine::Object> m_nextButton, m_prevButton;
+  engine::Handle<engine::Object> m_dotContainer, m_activeDot, m_inactiveDotTemplate;
+  std::vector<engine::Sprite> m_items;
+  std::vector<engine::Handle<engine::Object>> m_dots;
+  int m_currentIndex = 0;
+};

@@ -1,0 +1,61 @@
+#include "ui/popups/OkPopup.h"
+
+#include "core/VexoTimer.h"
+
+const engine::Object* FindPopupContent(const std::string& path) {
+  return !path.empty() && engine::TemplateExists(path) ? &engine::LoadTemplate(path) : nullptr;
+}
+
+OkPopup* OkPopup::CreateWithOk(CasualViewController* controller, engine::Object* parent, const std::string& message,
+                               const std::string& contentTemplate, Done okCallback, const std::string& okText) {
+  auto* popup = PopupView::Create<OkPopup>("OkPopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  popup->ShowButtons(false, okText);
+  popup->Setup(message, FindPopupContent(contentTemplate), std::move(okCallback), {});
+  popup->Show();
+  return popup;
+}
+
+OkPopup* OkPopup::CreateWithOkCancel(CasualViewController* controller, engine::Object* parent,
+                                     const std::string& message, const std::string& contentTemplate, Done okCallback,
+                                     Done cancelCallback) {
+  auto* popup = PopupView::Create<OkPopup>("OkPopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  popup->ShowButtons(true, "");
+  popup->Setup(message, FindPopupContent(contentTemplate), std::move(okCallback), std::move(cancelCallback));
+  popup->Show();
+  return popup;
+}
+
+void OkPopup::ShowButtons(bool cancel, const std::string& okText) {
+  if (m_okButton) m_okButton->SetActive(true);
+  if (m_cancelButton) m_cancelButton->SetActive(cancel);
+  if (m_okButtonText && !okText.empty()) m_okButtonText->SetText(okText, false);
+}
+
+void OkPopup::Setup(const std::string& message, const engine::Object* contentTemplate, Done okCallback,
+                    Done cancelCallback) {
+  if (m_message) m_message->SetText(message, false);
+  m_okCallback = std::move(okCallback);
+  m_cancelCallback = std::move(cancelCallback);
+  if (contentTemplate && m_container) engine::Object::Copy(*contentTemplate, m_container.Get());
+}
+
+NetworkErrorPopup* NetworkErrorPopup::Create(CasualViewController* controller, engine::Object* parent, Done okCallback,
+                                             const std::string& contentTemplate, const std::string& message,
+                                             const std::string& okText) {
+  auto* popup = PopupView::Create<NetworkErrorPopup>("NetworkErrorPopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  popup->ShowButtons(false, okText);
+  const engine::Object* content = FindPopupContent(contentTemplate);
+  if (!content && popup->m_networkErrorContent) content = &*popup->m_networkErrorContent;
+  popup->Setup(message, content, std::move(okCallback), {});
+  popup->Show();
+  return popup;
+}
+
+void NetworkErrorPopup::OnOkButtonPressed() {
+  if (std::exchange(m_retryRequested, true)) return;
+  if (m_message) m_message->SetText("Connecting ...", true);
+  VexoTimer::SetTimeout(2, engine::Bind(this, [this] { ClosePopup(); }));
+}

@@ -1,0 +1,22 @@
+#include "ui/popups/URLImagePopup.h"
+
+URLImagePopup* URLImagePopup::Create(CasualViewController* controller, engine::Object* parent, const std::string& url,
+                                     Done closeCallback, bool manualShow) {
+  auto* popup = PopupView::Create<URLImagePopup>("URLImagePopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  popup->Setup(url, std::move(closeCallback));
+  if (!manualShow) popup->Show();
+  return popup;
+}
+
+void URLImagePopup::Setup(const std::string& url, Done closeCallback) {
+  m_closeCallback = std::move(closeCallback);
+  SetManaged(true);
+  if (!m_image || m_image->GetObject().GetRect()->GetWidth() <= 0 || url.empty()) return;
+  m_webImage.DownloadImage(url, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+    if (!success || !m_image) return;
+    m_image->SetSprite(std::move(sprite));
+    m_image->SetColor({1, 1, 1, 0});
+    VexoAnim::Get()->ChangeColor(m_image, engine::Color(), fadeInLength);
+  }));
+}

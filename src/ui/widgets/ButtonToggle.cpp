@@ -1,0 +1,11 @@
+#include "ui/widgets/ButtonToggle.h"
+
+void ButtonToggle::SetEnabled(bool enabled) {
+  m_enabled = enabled;
+  Refresh();
+  if (auto callback = m_callback) callback(enabled);
+}
+
+void ButtonToggle::Refresh() {
+  if (m_button) m_button->SetBackgroundColor(m_enabled ? m_enabledColor : m_disabledColor);
+}

@@ -1,0 +1,18 @@
+// How much is new behind an icon or a tab.
+#pragma once
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/SceneFile.h"
+
+class LMBadge : public engine::Component {
+  COMPONENT(LMBadge, engine::Component, m_Vis, m_Text)
+ public:
+  void SetBadge(bool state, const std::string& text) {
+    if (m_Vis) m_Vis->SetAlpha(state ? 1 : 0);
+    if (m_Text) m_Text->SetText(text);
+  }
+
+ private:
+  engine::Handle<engine::CanvasGroup> m_Vis;
+  engine::Handle<engine::Text> m_Text;
+};

@@ -1,0 +1,32 @@
+#include "ui/widgets/LMDynamicImage.h"
+
+#include "core/CasualGame.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Layout.h"
+#include "ui/resources/VexoResourceManager.h"
+
+void LMDynamicImage::SetBaseSprite(const std::string& path, bool autoResize) {
+  auto game = CasualGame::Get();
+  if (!game || !game->Resources()) return;
+  game->Resources()->LoadSprite(path, engine::Bind(this, [this, path, autoResize](bool success, engine::Sprite sprite) {
+    if (!success) return engine::LogWarning("Could not load sprite: {}", path);
+    if (!sprite) engine::LogWarning("Nonsprite loaded into LMDynamicImage: {}", path);
+    SetSprite(sprite);
+    resourcePath = path;
+    SizeSprite(autoResize);
+  }));
+}
+
+void LMDynamicImage::SizeSprite(bool autoResize) {
+  const engine::ImageKind kind = GetKind();
+  if (!(kind == engine::ImageKind::simple && autoResize) && kind != engine::ImageKind::filled) return;
+  SetNativeSize();
+  if (!envelopeParent) return;
+  auto* fitter = GetObject().Get<engine::AspectFitter>();
+  if (!fitter) fitter = GetObject().Add<engine::AspectFitter>();
+  fitter->SetMode(engine::AspectMode::envelopeParent);
+  const engine::Vec2 size = GetPreferredSize();
+  if (size.y > 0) fitter->SetRatio(size.x / size.y);
+}
+
+std::string LMDynamicImage::GetResourceName() const { return GetSprite() ? GetSprite()->name : ""; }

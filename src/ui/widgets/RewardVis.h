@@ -1,0 +1,31 @@
+// How a granted reward is shown: what it is, how many, and its picture.
+#pragma once
+#include "economy/rewards/Reward.h"
+#include "engine/draw/Image.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/SceneFile.h"
+#include "ui/texts/LMText.h"
+
+class CasualGame;
+
+class BaseRewardVis : public engine::Component {
+  COMPONENT(BaseRewardVis, engine::Component, m_RewardImage, m_ItemName)
+ public:
+  virtual void SetupRewardVis(const Reward& reward, CasualGame& game);
+
+ protected:
+  virtual void RewardLoaded(bool success, engine::Sprite sprite);
+
+  engine::Handle<engine::Image> m_RewardImage;
+  engine::Handle<LMText> m_ItemName;
+};
+
+// Appears with a movement of its own, a little later.
+class StandardRewardVis : public BaseRewardVis {
+  COMPONENT(StandardRewardVis, BaseRewardVis, m_Animation)
+ protected:
+  void RewardLoaded(bool success, engine::Sprite sprite) override;
+
+ private:
+  engine::Handle<engine::Animator> m_Animation;
+};

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "kit/MediaGame.h"
+#include "ui/popups/NoButtonPopup.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/popups/PopupQueue.h"
+#include "ui/popups/ToasterManager.h"
+
+namespace {
+
+struct PopupTest : testing::Test {
+  PopupTest() {
+    screen = engine::Object::Make("Screen");
+    screen->Add<engine::Canvas>();
+  }
+  OkPopup* Ask(const std::string& message) {
+    return OkPopup::CreateWithOkCancel(
+        nullptr, screen, message, "", [this] { told += "ok "; }, [this] { told += "cancel "; });
+  }
+  void Press(const char* button) { game.world.Find(button)->GetInChildren<engine::Button>()->GetClick().Raise(); }
+
+  MediaGame game;
+  engine::Object* screen;
+  std::string told;
+};
+
+}  // namespace
+
+TEST_F(PopupTest, AnswersOnceItIsOutOfSightAndThenGoes) {
+  engine::Handle popup = Ask("Quit Game?");
+  game.Step(0.1f, 10);
+  Press("Ok");
+  Press("Ok");
+  Press("Cancel");
+  game.Step(0.05f);
+  EXPECT_EQ(told, "");
+  game.Step(0.1f, 10);
+  EXPECT_EQ(told, "ok ");
+  EXPECT_FALSE(popup);
+}
+
+TEST_F(PopupTest, RetriesOnce) {
+  int retries = 0;
+  auto* popup = NetworkErrorPopup::Create(nullptr, screen, [&] { ++retries; }, "", "Network connection not found", "Retry");
+  game.Step(0.1f, 10);
+  popup->OnOkButtonPressed();
+  popup->OnOkButtonPressed();
+  game.Step(0.1f, 15);
+  EXPECT_EQ(retries, 0) << "it says for two seconds that it is connecting";
+  popup->ClosePopup();   // the back key
+  game.Step(0.1f, 30);
+  EXPECT_EQ(retries, 1);
+}
+
+TEST_F(PopupTest, GoesByItselfAfterItsTime) {
+  engine::Handle brief = NoButtonPopup::Create(nullptr, screen, "Soon over", "", 1);
+  engine::Handle lasting = NoButtonPopup::Create(nullptr, screen, "Please wait");
+  game.Step(0.1f, 20);
+  EXPECT_FALSE(brief);
+  EXPECT_TRUE(lasting);
+}
+
+TEST_F(PopupTest, KnowsWhichOneTheBackKeyCloses) {
+  auto make = [&] {
+    auto* popup = PopupView::Create<OkPopup>("OkPopupTemplate", nullptr, screen);
+    popup->SetManaged(true);
+    return popup;
+  };
+  auto *first = make(), *second = make(), *gone = make();
+  for (auto* popup : {second, gone, first}) popup->Show();
+  gone->GetObject().Destroy();
+  EXPECT_EQ(PopupView::GetFrontMostPopup(), second) << "it lies over the first one, though it was shown earlier";
+  second->Hide();
+  game.Step(0.1f, 10);
+  EXPECT_EQ(PopupView::GetFrontMostPopup(), first);
+}
+
+TEST_F(PopupTest, RefusesWhatIsNoPopup) {
+  EXPECT_EQ(PopupView::Create("NoSuchTemplate", nullptr, screen), nullptr);
+  EXPECT_EQ(PopupView::Create("ui/button", nullptr, screen), nullptr);
+}
+
+TEST_F(PopupTest, QueuesPopups) {
+  PopupQueue queue([&](bool hasMore) { told += hasMore ? "more " : "done "; });
+  for (int i = 0; i < 3; ++i) {
+    auto* popup = PopupView::Create<OkPopup>("OkPopupTemplate", nullptr, screen);
+    popup->Setup("", nullptr, [&] { queue.CloseCallback(); }, {});
+    queue.Add(popup);
+    if (i == 1) popup->GetObject().Destroy();
+  }
+  queue.ShowNext();
+  for (int i = 0; i < 2; ++i) {
+    game.Step(0.1f, 10);
+    Press("Ok");
+    game.Step(0.1f, 10);
+  }
+  EXPECT_EQ(told, "more more done ");
+}
+
+TEST_F(PopupTest, GivesEachNoticeOnceARun) {
+  game.store.LoadContent();
+  ToasterManager toasters(game.features);
+  ASSERT_TRUE(toasters.AddNotification("Goal", "Ten bingos", "goal_1"));
+  EXPECT_FALSE(toasters.AddNotification("Goal", "Ten bingos", "goal_1"));
+  ToasterManager::SetNotificationPreference(false);
+  EXPECT_FALSE(toasters.GetLatestNotification());
+  EXPECT_FALSE(toasters.AddNotification("Goal", "Two rounds", "goal_2"));
+  ToasterManager::SetNotificationPreference(true);
+  EXPECT_EQ(toasters.GetLatestNotification()->m_text, "Ten bingos");
+  EXPECT_FALSE(toasters.GetLatestNotification());
+  EXPECT_TRUE(toasters.AddNotification("Goal", "Two rounds", "goal_2"));
+}
