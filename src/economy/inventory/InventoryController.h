@@ -115,6 +115,7 @@ class InventoryController : public VexoController {
   using OnToken = std::function<void(bool isFromService, const Token& token)>;
 
   // Items
+  const Items& StoredItems() const { return m_InventoryData; }
   StoredItem GetOrCreateItem(const string& reference);
   bool CreateItem(const string& reference, bool markAsDirty);
   bool updateBaseInventoryItem(StoredItem item, int quantity, const string& event_name, const string& source_sink,
