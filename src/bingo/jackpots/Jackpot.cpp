@@ -63,8 +63,3 @@ RewardGroup Jackpot::GetWinReward(int maxBet, float multiplier) {
   engine::LogError("MIssing reward group on jackpot: {}", m_jackpot->reference);
   return {};
 }
-
-void Jackpot::SetLocalWinner() {
-  m_lastWinTime = CasualGame::Get()->GetCurrentTime();
-  m_lastWinName = "Guest " + CasualGame::Get()->GetUserID();
-}

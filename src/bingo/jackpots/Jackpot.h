@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <string>
 
 #include "economy/rewards/RewardGroup.h"
 #include "engine/base/DateTime.h"
@@ -20,11 +19,8 @@ class Jackpot {
 
   int GetCurrentJackpotValue(int maxBet, float multiplier = 1);
   RewardGroup GetWinReward(int maxBet, float multiplier = 1);
-  // The player won: the value starts anew, until the next winner of the timetable.
-  void SetLocalWinner();
 
   float GetUpdateInterval() const { return m_updateInterval; }  // seconds in which the value grows by one, at least 0.1
-  const std::string& GetLastWinName() const { return m_lastWinName; }  // empty for winners of the timetable
 
  private:
   void CalculatePayoutValues(int maxBet, float multiplier);
@@ -36,5 +32,4 @@ class Jackpot {
   float m_payoutGrowthRate = 0;  // coins a second
   engine::DateTime m_lastWinTime = engine::DateTime::FromUnix(0);
   engine::DateTime m_nextBotWinTime = engine::DateTime::FromUnix(0);
-  std::string m_lastWinName;
 };

@@ -102,11 +102,13 @@ void CardData::DaubBestCell() {
 }
 
 void CardData::SpawnRewardOnCard(const std::shared_ptr<CardCellReward>& reward) {
+  // The free centre is daubed without paying, so nothing is put there even while it is blank.
+  auto canTake = [](auto& cell) { return !cell.IsDaubed() && !cell.m_isFreeCell; };
   std::size_t fewest = SIZE_MAX;
   for (auto& column : m_cells)
     for (auto& cell : column)
-      if (!cell.IsDaubed()) fewest = std::min(fewest, cell.GetCellRewards().size());
-  auto* cell = PickCellThat([&](auto& cell) { return !cell.IsDaubed() && cell.GetCellRewards().size() == fewest; });
+      if (canTake(cell)) fewest = std::min(fewest, cell.GetCellRewards().size());
+  auto* cell = PickCellThat([&](auto& cell) { return canTake(cell) && cell.GetCellRewards().size() == fewest; });
   if (cell) cell->AddReward(reward);
 }
 

@@ -52,7 +52,10 @@ void GameLogic::OnCellStateChanged(CardCellData& cell, bool validateBingo) {
     if (validateBingo) DoBingoCheck(cell.m_cardData);
     if (cell.m_cellState != CellState::FreeDaub) GrantCellRewards(cell);
   }
+  auto& summary = *m_gameData->m_gameSummaryData;
+  if (cell.m_fBonusRoundPoints > 0) summary.AwardBonusPoints(cell.m_fBonusRoundPoints);
   m_viewBindings.OnCellStateChanged(cell, validateBingo);
+  if (cell.m_fBonusRoundPoints > 0) m_viewBindings.OnBonusPointsChanged(summary.GetBonusPoints());
 }
 
 void GameLogic::DoBingoCheck(CardData& card) {

@@ -20,9 +20,9 @@ class GameLogic {
   explicit GameLogic(IGameLogicViewBinding& viewBindings) : m_viewBindings(viewBindings) {}
   virtual ~GameLogic() = default;
 
-  virtual void Configure(std::shared_ptr<const GameLogicConfig> config,
-                         std::shared_ptr<GameSummaryData> summary = std::make_shared<GameSummaryData>(),
-                         engine::Random& random = engine::TheRandom());
+  void Configure(std::shared_ptr<const GameLogicConfig> config,
+                 std::shared_ptr<GameSummaryData> summary = std::make_shared<GameSummaryData>(),
+                 engine::Random& random = engine::TheRandom());
   void OnGameStarted();  // daubs the free centres
   // Daubs a called number; any other touch does nothing.
   void OnCellTouched(int column, int row, int cardIndex);

@@ -9,4 +9,6 @@ class GameSummaryData {
   virtual void UpdateTotalBingos(int /*cardIndex*/, int /*totalBingos*/) {}
   virtual void RecordJackpotTile(int /*count*/) {}
   virtual int GetJackpotTileCount() { return 0; }
+  virtual void AwardBonusPoints(float /*points*/) {}
+  virtual float GetBonusPoints() const { return 0; }
 };

@@ -23,8 +23,8 @@ class IGameLogicViewBinding {
   virtual void OnCellRewardAdded(CardCellData&) {}
   virtual void OnBingosChanged(int /*bingosOfTheCard*/) {}
   virtual void OnBallCalled(std::span<const BallData> /*balls*/, std::span<const BallData> /*nextBalls*/) {}
-  virtual void OnCellTouched(int /*column*/, int /*row*/, int /*cardIndex*/) {}  // from the screens, not from the round
   virtual void OnCellStateChanged(CardCellData&, bool /*validateBingo*/) {}
+  virtual void OnBonusPointsChanged(float /*total*/) {}
   virtual void OnBingoCellRewardCollected(CardCellData&) {}
   virtual void OnJackpotWon(int /*winningIndex*/, const std::vector<std::shared_ptr<Jackpot>>&, CardCellData&) {}
   virtual void StopReels() {}

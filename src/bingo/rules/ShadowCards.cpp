@@ -5,14 +5,14 @@
 
 #include "engine/base/Log.h"
 
-std::vector<int> ConfigureShadowCards(std::vector<CardInfo>& cards, const LMGameLogicConfig& config,
-                                      engine::Random& random) {
+std::vector<int> ConfigureShadowCards(std::vector<CardInfo>& cards, int masteryTileCount, int cardsPerShadow,
+                                      int shadowCardThreshold, engine::Random& random) {
   std::vector<int> withBingo, without, chosen;
   for (int i = 0; i < int(cards.size()); ++i) {
     (cards[i].bingos.m_finalBingoCount > 0 ? withBingo : without).push_back(i);
   }
-  for (int i = 0; i < config.m_masteryTileCount; ++i) {
-    const bool wantsBingo = random.Int(1, 100) > config.m_shadowCardThreshold;
+  for (int i = 0; i < masteryTileCount; ++i) {
+    const bool wantsBingo = random.Int(1, 100) > shadowCardThreshold;
     auto& source = (wantsBingo && !withBingo.empty()) || without.empty() ? withBingo : without;
     if (source.empty()) break;
     const auto pick = source.begin() + random.Int(0, int(source.size()));
@@ -29,14 +29,14 @@ std::vector<int> ConfigureShadowCards(std::vector<CardInfo>& cards, const LMGame
   std::vector<int> places;
   int from = 0;
   for (auto& shadow : shadows) {
-    int place = random.Int(from, from + config.m_cardsPerShadow - 1);
+    int place = random.Int(from, from + cardsPerShadow - 1);
     if (place > int(cards.size())) {
       engine::LogError("Too many shadowCards for the combination of total cards and cardsPerShadow");
       place = int(cards.size());
     }
     cards.insert(cards.begin() + place, std::move(shadow));
     places.push_back(place);
-    from += config.m_cardsPerShadow;
+    from += cardsPerShadow;
   }
   return places;
 }

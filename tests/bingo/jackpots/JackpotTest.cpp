@@ -24,8 +24,8 @@ class JackpotTest : public testing::Test {
  protected:
   void SetTimeInCycle(int seconds) {
     const int start = TestGame::kServerTime - TestGame::kServerTime % kCycle;
-    const double now = int(engine::RealTime());
-    m_game->m_time->Configure(now, now, start + seconds);
+    engine::HoldRealTime(0);
+    m_game->m_time->Configure(0, 0, start + seconds);
   }
   TestGame m_game;
 };
@@ -66,18 +66,10 @@ TEST_F(JackpotTest, IsNeverBelowItsBaseNorAboveItsMaximum) {
   EXPECT_EQ(Jackpot(record).GetCurrentJackpotValue(1000), 150'000);
 }
 
-TEST_F(JackpotTest, StartsAnewWhenThePlayerWinsUntilTheNextWinner) {
-  SetTimeInCycle(300);
+TEST_F(JackpotTest, IsWorthNothingWhileTheClockIsBehindItsLastWin) {
   Jackpot jackpot(MakeRecord());
-  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 58'333);
-  jackpot.SetLocalWinner();
-  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'000);
-  SetTimeInCycle(360);
-  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 51'666);
-  SetTimeInCycle(1141);
-  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'027);
-  // A clock that was set back.
-  jackpot.SetLocalWinner();
+  SetTimeInCycle(1150);
+  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'277);
   SetTimeInCycle(1100);
   EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 0);
 }

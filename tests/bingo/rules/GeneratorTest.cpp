@@ -152,12 +152,10 @@ TEST(OrderBalls, CallsNoNumberTooEarly) {
 
 TEST(ShadowCards, PicksCardsWithoutBingosFirstAndSpreadsThem) {
   engine::SeededRandom random(2);
-  LMGameLogicConfig config;
-  config.m_masteryTileCount = 3;
   for (int i = 0; i < 50; ++i) {
     std::vector<CardInfo> cards(15);
     for (int card = 2; card < 15; ++card) cards[card].bingos.m_finalBingoCount = card;
-    auto places = ConfigureShadowCards(cards, config, random);
+    auto places = ConfigureShadowCards(cards, 3, 5, INT32_MAX, random);
     ASSERT_EQ(places.size(), 3u);
     int without = 0;
     for (int shadow = 0; shadow < 3; ++shadow) {
@@ -169,7 +167,7 @@ TEST(ShadowCards, PicksCardsWithoutBingosFirstAndSpreadsThem) {
   }
   CapturedLog log;
   std::vector<CardInfo> few(3);
-  EXPECT_THAT(ConfigureShadowCards(few, config, random), Each(testing::Lt(3)));
+  EXPECT_THAT(ConfigureShadowCards(few, 3, 5, INT32_MAX, random), Each(testing::Lt(3)));
   EXPECT_EQ(few.size(), 3u);
   EXPECT_THAT(log.Take(), Each("error: Too many shadowCards for the combination of total cards and cardsPerShadow"));
 }

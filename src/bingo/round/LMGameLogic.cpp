@@ -1,0 +1,122 @@
+#include "bingo/round/LMGameLogic.h"
+
+#include <algorithm>
+
+#include "bingo/machines/PowerupSlots.h"
+#include "core/LumoraGame.h"
+#include "economy/rewards/Currencies.h"
+#include "engine/base/Log.h"
+
+void LMGameLogic::Configure(std::shared_ptr<const LMGameLogicConfig> config,
+                            std::shared_ptr<LMGameSummaryData> summary) {
+  m_gameLogicConfig = config;
+  m_summary = summary;
+  GameLogic::Configure(std::move(config), std::move(summary));
+  m_fNextBallCallTime = m_gameLogicConfig->m_callInterval;
+  m_fCurrentGameTime = 0;
+  SpawnDaubRewards();
+  SpawnJackpotTiles();
+  SpawnMasteryTiles();
+}
+
+// ---------- the tiles of the round
+
+// Every daub pays experience: the same hidden tile lies on all cells.
+void LMGameLogic::SpawnDaubRewards() {
+  auto tile = std::make_shared<CardCellReward>(CardCellReward::DaubTile);
+  tile->m_bIsVisible = false;
+  tile->m_rewards.AddReward(std::string(kExperience), m_gameLogicConfig->GetDaubXPAmount());
+  m_gameData->AddRewardToAllCells(tile);
+}
+
+// One draw decides for all jackpots, so that whoever wins a rare one wins the more common ones too. The tile of a
+// jackpot that will be won lies on a bingo that will come.
+void LMGameLogic::SpawnJackpotTiles() {
+  auto& random = m_gameData->m_random;
+  const float draw = random.Float(0, 1);
+  for (auto& jackpot : m_gameLogicConfig->m_stage->GetJackpots()) {
+    if (!jackpot->IsUnlockedByBetTier(m_gameLogicConfig->m_currentBetTier)) continue;
+    const bool wins = draw < jackpot->m_jackpot->winRate;
+    auto tile = std::make_shared<CardCellReward>(CardCellReward::JackpotTile);
+    tile->m_ActivationType = CardCellReward::ActivationType::AnyBingo;
+    tile->m_IconPath = "Assets/Bundles/Local/miniJackpotTile.png";
+    tile->m_summaryName = "Jackpot";
+    tile->m_summaryNamePlural = "Jackpots";
+    const bool isDaubed = wins || random.Float(0, 1) > 0.33f;
+    if (auto* cell = m_gameData->AddBingoRewardToRandomCell(tile, isDaubed, wins ? 1 : 0, true))
+      m_JackpotCells.push_back(cell);
+  }
+}
+
+void LMGameLogic::SpawnMasteryTiles() {
+  if (m_gameLogicConfig->m_masteryTileCount < 1) return;
+  const auto record = LumoraGame::Get()->m_powerupSlots->GetConfig("MasteryTile");
+  if (!record) return engine::LogError("There is no power-up MasteryTile to take the look of mastery tiles from");
+  for (int i = 0; i < m_gameLogicConfig->m_masteryTileCount; ++i) {
+    auto tile = std::make_shared<CardCellReward>(CardCellReward::MasteryTile);
+    tile->m_IconPath = record->imagePath;
+    tile->m_summaryName = engine::EnumName(record->powerupType);
+    const int draw = m_gameData->m_random.Int(1, 100);
+    m_gameData->AddRewardToRandomCell(tile, draw > m_gameLogicConfig->m_shadowCardThreshold);
+  }
+}
+
+void LMGameLogic::OnJackpotTileCollected(CardCellData& cell) {
+  const int winningIndex = m_summary->GetJackpotTileCount();
+  m_summary->RecordJackpotTile(1);
+  const auto jackpots = m_gameLogicConfig->m_stage->GetJackpots();
+  if (winningIndex < int(jackpots.size())) m_viewBindings.OnJackpotWon(winningIndex, jackpots, cell);
+}
+
+// ---------- the clock
+
+bool LMGameLogic::Update(float deltaTime) {
+  if (m_currentState != GameState::InProgress) return false;
+  constexpr float kStep = 0.008f;
+  const float target = m_fCurrentGameTime + deltaTime;
+  while (m_fCurrentGameTime < target) {
+    m_fCurrentGameTime = std::min(m_fCurrentGameTime + kStep, target);
+    if (ProcessGameLogic()) continue;
+    SetGameState(GameState::RoundOver);
+    break;
+  }
+  if (m_gameLogicConfig->m_stage->m_mode->maxSpeed) m_viewBindings.StopReels();
+  return true;
+}
+
+// Answers whether the round goes on.
+bool LMGameLogic::ProcessGameLogic() {
+  if (CheckRoundEndConditions()) return false;
+  if (m_fNextBallCallTime > m_fCurrentGameTime) return true;
+  const float delay = CallNewBall();
+  m_fNextBallCallTime = m_fCurrentGameTime + delay;
+  return delay >= 0;
+}
+
+bool LMGameLogic::CheckRoundEndConditions() const {
+  return m_gameData->GetTotalPlayerBingos() >= m_gameData->GetMaxPlayerBingos() ||
+         m_gameData->m_currentBallIndex >= m_gameData->m_totalRoundCallLimit - 1;
+}
+
+float LMGameLogic::CallNewBall() {
+  if (!m_gameData->CallBall()) return -1;
+  // Bingos that the player daubed since the last call count as well.
+  const bool hasNewBingos =
+      m_gameData->m_totalRoundBingos > std::exchange(m_bingosAtLastCall, m_gameData->m_totalRoundBingos);
+  return std::max({m_gameLogicConfig->m_callInterval, m_powerupLogic->GetCallDelay(),
+                   hasNewBingos ? m_gameLogicConfig->m_fBingoDelay : 0.0f});
+}
+
+void LMGameLogic::SetGameState(GameState newState) {
+  if (newState == m_currentState) return;
+  if (newState == GameState::RoundOver) CheckForbonus();
+  m_currentState = newState;
+  if (newState == GameState::InProgress) OnGameStarted();
+}
+
+void LMGameLogic::CheckForbonus() {
+  const float needed = m_gameLogicConfig->m_pointsNeededForBonus;
+  m_summary->m_bonusTriggered = needed >= 0 && m_summary->GetBonusPoints() >= needed;
+  engine::LogInfo(
+      "{}", m_summary->m_bonusTriggered ? "Bonus triggered" : "Not enough points For Bonus, or no bonus available");
+}

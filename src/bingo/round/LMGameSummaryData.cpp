@@ -1,0 +1,204 @@
+// What a round collects, and what it is worth. Payout.cpp pays it.
+#include "bingo/round/LMGameSummaryData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "core/LumoraGame.h"
+#include "core/VexoMath.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/rewards/Currencies.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Settings.h"
+
+static int Sum(std::int64_t a, std::int64_t b) { return VexoMath::ToInt(a + b); }
+
+// ---------- while the round runs
+
+void LMGameSummaryData::AddToSummarizedRewards(const std::string& item, int quantity) {
+  int& total = m_cellRewards[item];
+  total = Sum(total, quantity);
+}
+
+void LMGameSummaryData::AddCardCellRewards(int /*cardIndex*/, const CellRewards& tiles) {
+  for (auto& tile : tiles) {
+    const auto rewards = tile->m_rewards.GetRewards();
+    if (tile->m_type == CardCellReward::DaubTile) ++m_totalDaubRewards;
+    if (tile->m_type == CardCellReward::MasteryTile) ++m_masteryPieceFromTiles;
+    if (tile->m_type == CardCellReward::BonusRoundTile) ++m_bonusPointTiles;
+    if (tile->m_type == CardCellReward::CollectionTile) {
+      ++m_numCollectionTiles;
+      if (m_collectionImage.empty()) m_collectionImage = tile->m_IconPath;
+      for (auto& reward : rewards)
+        if (std::find(m_collectionPointItems.begin(), m_collectionPointItems.end(), reward.ItemName) ==
+            m_collectionPointItems.end())
+          m_collectionPointItems.push_back(reward.ItemName);
+    }
+    for (auto& reward : rewards) {
+      if (reward.ItemName == kSoftCurrency) ++m_numCoinTiles;
+      if (reward.ItemName == kHardCurrency) ++m_numGemTiles;
+      if (reward.ItemName == kExperience) {
+        if (tile->m_type == CardCellReward::DaubTile) {
+          ++m_totalDaubs;
+        } else if (tile->m_type == CardCellReward::PowerupTile) {
+          ++m_numXPTiles;
+        } else {
+          engine::LogError("Error untracked XP Source! : {}", int(tile->m_type));
+        }
+      }
+      AddToSummarizedRewards(reward.ItemName, reward.GetQuantity());
+    }
+  }
+}
+
+void LMGameSummaryData::RecordJackpotTile(int count) {
+  m_JackpotTileCount += count;
+  const auto jackpots = m_lastGameConfig->m_stage->GetJackpots();
+  if (m_JackpotTileCount < 1 || m_JackpotTileCount > int(jackpots.size())) return;
+  const int maxBet = m_lastGameConfig->m_stage->GetMaxBetPerRound(LumoraGame::Get()->m_inventory->GetUserLevel());
+  m_JackpotTotalCoins = jackpots[m_JackpotTileCount - 1]->GetCurrentJackpotValue(maxBet);
+}
+
+void LMGameSummaryData::AwardClickReward(int level) {
+  const auto multiplier = m_lastGameConfig->m_clickableMultipliers.find(level);
+  const float base = m_lastGameConfig->m_baseClickableMultiplier;
+  if (multiplier == m_lastGameConfig->m_clickableMultipliers.end() || base <= 0) return;
+  const int experience = engine::RoundToInt(base * float(m_lastGameConfig->m_currentBetPerCard) * multiplier->second);
+  AddToSummarizedRewards(std::string(kExperience), experience);
+  m_bonusXP = Sum(m_bonusXP, experience);
+  ++m_balloons;
+}
+
+void LMGameSummaryData::TrackScoreboardEventProgress(EventType type, int delta) {
+  int& pending = m_pendingRoundScoreboardEventProgress[type];
+  pending = Sum(pending, delta);
+}
+
+// ---------- figures
+
+int LMGameSummaryData::GetBingoTierCount(int tier) const {
+  return int(
+      std::count_if(m_bingoCounts.begin(), m_bingoCounts.end(), [&](auto& card) { return card.second == tier + 1; }));
+}
+
+int LMGameSummaryData::GetBingoTierPayout(int tier) const {
+  auto& multipliers = m_lastGameConfig->m_payoutMultipliers;
+  if (tier < 0 || tier >= int(multipliers.size())) return 0;
+  const float perCard = std::floor(multipliers[tier] * float(m_lastGameConfig->m_currentBetPerCard));
+  return VexoMath::ToInt(double(perCard) * GetBingoTierCount(tier));
+}
+
+int LMGameSummaryData::GetTotalBingoPayout() const {
+  int total = 0;
+  for (int tier = 0; tier < m_MaxBingoCount; ++tier) total = Sum(total, GetBingoTierPayout(tier));
+  return total;
+}
+
+int LMGameSummaryData::GetFromTiles(std::string_view item) const {
+  auto* quantity = m_cellRewards.Find(item);
+  return quantity ? *quantity : 0;
+}
+
+int LMGameSummaryData::GetTotalCoinsWon() const {
+  return Sum(Sum(GetTotalBingoPayout(), GetFromTiles(kSoftCurrency)), m_JackpotTotalCoins);
+}
+
+int LMGameSummaryData::GetCollectionPoints() const {
+  int points = 0;
+  for (auto& item : m_collectionPointItems) points = Sum(points, GetFromTiles(item));
+  return points;
+}
+
+// ---------- the end of the round
+
+void LMGameSummaryData::FinalizeRoundData() {
+  if (m_bDataFinalized) return;
+  FinalizeMasteryData();
+  FinalizePowerupData();
+  LogBasicScoreboardEvents();
+  m_bDataFinalized = true;
+}
+
+void LMGameSummaryData::FinalizeMasteryData() {
+  auto& mastery = m_lastGameConfig->m_stage->m_stageMastery;
+  for (auto& [item, pieces] : mastery.RandomMasteryPieces(m_masteryPieceFromTiles))
+    AddToSummarizedRewards(item, pieces);
+}
+
+void LMGameSummaryData::FinalizePowerupData() {
+  auto& powerups = m_lastGameConfig->m_purchasedPowerups;
+  for (auto [type, event] : {std::pair(PowerupType::DoubleDaub, EventType::DoubleDaubPowerups),
+                             std::pair(PowerupType::InstantBingo, EventType::InstantBingoPowerups)}) {
+    const auto count = std::count_if(powerups.begin(), powerups.end(),
+                                     [type = type](auto& powerup) { return powerup.m_powerupType == type; });
+    if (count > 0) TrackScoreboardEventProgress(event, int(count));
+  }
+  if (m_lastGameConfig->m_isMaximumBet) TrackScoreboardEventProgress(EventType::PlayMaxBet, 1);
+}
+
+void LMGameSummaryData::LogBasicScoreboardEvents() {
+  auto trackSome = [&](EventType type, int count) {
+    if (count > 0) TrackScoreboardEventProgress(type, count);
+  };
+  trackSome(EventType::CoinWinnings, GetTotalCoinsWon());
+  if (m_cellRewards.contains(kExperience)) TrackScoreboardEventProgress(EventType::EarnXp, GetFromTiles(kExperience));
+  trackSome(EventType::SingleBingos, GetBingoTierCount(0));
+  trackSome(EventType::DoubleBingos, GetBingoTierCount(1));
+  trackSome(EventType::TripleBingos, GetBingoTierCount(2));
+  trackSome(EventType::MegaBingos, GetBingoTierCount(3));
+  trackSome(EventType::CollectionEventItems, GetCollectionPoints());
+  trackSome(EventType::DaubNumbers, m_totalDaubRewards);
+}
+
+LMGameSummaryData::Rewards LMGameSummaryData::GetRoundRewards() const {
+  if (!m_bDataFinalized) {
+    engine::LogWarning("Summary data not finalized yet");
+    return {};
+  }
+  auto rewards = m_cellRewards;
+  rewards[std::string(kSoftCurrency)] = GetTotalCoinsWon();
+  return rewards;
+}
+
+nlohmann::ordered_json LMGameSummaryData::GetAnalyticsData() const {
+  if (!m_bDataFinalized) {
+    engine::LogWarning("Summary data not finalized yet");
+    return {};
+  }
+  auto& config = *m_lastGameConfig;
+  nlohmann::ordered_json data = {{"bet_per_card", config.m_currentBetPerCard},
+                                 {"number_of_cards", config.m_totalCards},
+                                 {"match_cost", config.TotalCurrencyCost()},
+                                 {"stage_name", config.m_sStageRef}};
+  constexpr std::array kTiers = {"single", "double", "triple", "mega"};
+  for (int tier = 0; tier < m_MaxBingoCount; ++tier)
+    data[std::string(kTiers[tier]) + "_bingo_count"] = GetBingoTierCount(tier);
+  for (int tier = 0; tier < m_MaxBingoCount; ++tier)
+    data[std::string("soft_currency_earned_") + kTiers[tier] + "_bingos"] = GetBingoTierPayout(tier);
+  data["speed_up_reel_count"] = m_SpeedUpCount;
+  data["bonus_XP"] = m_bonusXP;
+  data["total_baloons_collected"] = m_balloons;
+  data["total_jackpots"] = m_JackpotTileCount;
+  data["coins_earned_jackpot"] = m_JackpotTotalCoins;
+  data["coins_earned_bingo"] = GetTotalBingoPayout();
+  data["coins_earned_power_up"] = GetFromTiles(kSoftCurrency);
+  for (std::size_t i = 0; i < 3; ++i) {
+    data["power_up_reel_" + std::to_string(i + 1)] =
+        i < config.m_purchasedPowerups.size() ? config.m_purchasedPowerups[i].m_powerupItemName : "";
+  }
+  data["total_daubs"] = m_totalDaubs;
+  data["total_powerup_daubs"] = m_totalDaubRewards;
+  data["total_mastery_boxes"] = m_masteryPieceFromTiles;
+  data["bonus_tiles"] = m_bonusPointTiles;
+  data["bonus_round_awarded"] = m_bonusTriggered;
+  data["auto_replay_round"] = engine::DeviceSettings().GetInt("playerPrefs_autoplay") == 1;
+  data["manual_daub"] = !config.m_bEnableAutoDaub;
+  for (auto& [item, quantity] : GetRoundRewards()) data["total_" + item] = quantity;
+  data["base_game_id"] = config.m_roundIdentifier;
+  return data;
+}
+
+void LMGameSummaryData::DispatchGameScoreboardEvents(ScoreboardEventBusController& bus) {
+  bus.DispatchEvents(std::exchange(m_pendingRoundScoreboardEventProgress, {}));
+}

@@ -1,0 +1,96 @@
+// How a round is paid.
+#include <algorithm>
+
+#include "bingo/round/BonusRoundLogicConfig.h"
+#include "bingo/round/LMGameSummaryData.h"
+#include "core/LumoraGame.h"
+#include "core/VexoMath.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/items/ItemView.h"
+#include "economy/items/RewardTables.h"
+#include "economy/rewards/Currencies.h"
+#include "economy/tables/LevelUpBonuses.h"
+#include "economy/wallet/PlayerItems.h"
+#include "economy/wallet/UserController.h"
+#include "engine/base/Log.h"
+
+void LMGameSummaryData::PayoutGameWinnings() {
+  if (!m_bDataFinalized) {
+    return engine::LogError("LMGameSummaryData: Attempting to payout before data is finalized!");
+  }
+  if (m_bPayoutFinalized) return;
+  const auto game = LumoraGame::Get();
+  if (!game) return engine::LogError("GameSummaryData: game instance not found, cannot finalize game data");
+  m_bPayoutFinalized = true;
+
+  auto& inventory = *game->m_inventory;
+  m_prevCoins = inventory.QuantityOfItem(std::string(kSoftCurrency));
+  m_prevGems = inventory.QuantityOfItem(std::string(kHardCurrency));
+  m_prevXp = inventory.QuantityOfItem(std::string(kExperience));
+  m_userLevelBefore = inventory.GetUserLevel();
+  game->Transaction(ConvertRoundRewardsToRewardGroup(GetRoundRewards()), "bingo_game_reward",
+                    m_lastGameConfig->m_sStageRef);
+  inventory.SendInventory();
+  m_userLevelAfter = inventory.GetUserLevel();
+  for (int level = m_userLevelBefore + 1; level <= m_userLevelAfter; ++level)
+    m_levelUpRewards = GrantLevelUpRewards(level);
+}
+
+std::optional<RewardGroup> LMGameSummaryData::GrantLevelUpRewards(int level) {
+  const auto game = LumoraGame::Get();
+  const std::string reference = game->m_levelUpBonuses->GetBonusRefAtLevel(level);
+  const auto rewards = game->m_rewardGroups->Get(reference);
+  if (rewards) game->Transaction(*rewards, "level_up_reward", reference);
+  return rewards;
+}
+
+void LMGameSummaryData::OnTotalWinningsFinalized() const {
+  const auto game = LumoraGame::Get();
+  std::int64_t total = GetTotalCoinsWon();
+  if (m_bonusTriggered && game->m_lastBonusRoundSummary)
+    total += game->m_lastBonusRoundSummary->GetPayout(kSoftCurrency);
+  for (auto& [item, progress] : m_masteryProgressData)
+    total += std::int64_t(progress.GetCoinPerExtraPiece()) * progress.extraPieces;
+  if (const auto player = game->m_user->GetPlayerData()) {
+    player->UpdatePlayerWinnings(VexoMath::ToInt(total));
+    player->IncrementStagePlayed(m_lastGameConfig->m_sStageRef);
+  }
+}
+
+RewardGroup LMGameSummaryData::ConvertRoundRewardsToRewardGroup(const Rewards& rewards) {
+  RewardGroup group(GrantMethod::All);
+  for (auto& [item, quantity] : rewards) {
+    Reward reward{.ItemName = item, .QuantityMin = quantity, .QuantityMax = quantity};
+    const auto* object = m_lastGameConfig->m_stage->m_stageMastery.GetMasteryItem(item);
+    group.AddReward(object ? ConvertMasteryPieces(std::move(reward), *object) : std::move(reward));
+  }
+  return group;
+}
+
+Reward LMGameSummaryData::ConvertMasteryPieces(Reward reward, const StageMastery::MasteryObject& object) {
+  const auto game = LumoraGame::Get();
+  const int pieces = reward.QuantityMin, owned = game->m_inventory->QuantityOfItem(object.ItemReference);
+  const int missing = std::max(object.tier.totalPieces - owned, 0), extra = std::max(pieces - missing, 0);
+  auto& progress = m_masteryProgressData[object.ItemReference];
+  if (progress.tierReference.empty()) {
+    progress.tierReference = object.ItemReference;
+    progress.rarity = object.tier.rarity;
+    progress.extraPieceReward = game->m_rewardGroups->Get(object.tier.extraPieceReward);
+  }
+
+  if (pieces >= missing) {
+    if (object.tier.rarity != StageMastery::ItemRarity::Mastery)
+      TrackScoreboardEventProgress(EventType::CompleteStageMastery, 1);
+    game->LogEvent("daily_bonus_increase", object.tier.completionReward, {});
+  }
+  progress.totalPieces += pieces;
+  progress.extraPieces += extra;
+  for (int i = 0; i < extra && progress.extraPieceReward; ++i)
+    game->Transaction(*progress.extraPieceReward, "extra_mastery_piece", object.ItemReference);
+
+  const int rarity = int(object.tier.rarity);
+  if (rarity <= int(StageMastery::ItemRarity::Legendary))
+    TrackScoreboardEventProgress(EventType(int(EventType::CommonMasteryPieces) + rarity), pieces);
+  reward.SetQuantity(pieces - extra);
+  return reward;
+}
