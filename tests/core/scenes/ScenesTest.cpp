@@ -111,7 +111,8 @@ TEST_F(ScenesTest, AChangeWaitsForTheOldSceneAndHandsItsBackgroundOn) {
   EXPECT_TRUE(Manager().IsSceneLoading());
   EXPECT_FALSE(Manager().LoadScene("One")) << "one scene at a time is loaded";
   game.Step();
-  EXPECT_THAT(Take(), ElementsAre("One cleanup", "views 7", "Two initialize", "views get dawn", "Two loaded", "One destroy"));
+  EXPECT_THAT(Take(),
+              ElementsAre("One cleanup", "views 7", "Two initialize", "views get dawn", "Two loaded", "One destroy"));
   EXPECT_EQ(Active().GetActiveBackground()->name, "sunset");
   EXPECT_FALSE(Manager().IsSceneLoading());
   EXPECT_THAT(game->events, ElementsAre(R"(application scene_load {"next_scene":"One","current_scene":""})",
@@ -158,10 +159,26 @@ TEST_F(ScenesTest, SaysWhatASceneLacksAndCanStillLeaveIt) {
   ASSERT_TRUE(Manager().LoadScene("Failing"));
   game.Step(0.1f, 2);
   EXPECT_THAT(Take(), ElementsAre("Failing initialize", "Failing loaded"));
-  EXPECT_THAT(log.Take(), ElementsAre("Warning: Multiple SceneControllers present in: Failing", "error: Failing: initialize",
-                                      "error: scene Failing: loaded"));
+  EXPECT_THAT(log.Take(), ElementsAre("Warning: Multiple SceneControllers present in: Failing",
+                                      "error: Failing: initialize", "error: scene Failing: loaded"));
   Open("One");
   EXPECT_TRUE(Manager().m_ActiveSceneController);
+}
+
+TEST_F(ScenesTest, MakesDoWithASceneThatHasOnlyItsController) {
+  resources.Ship("scenes/Bare.scene", "Screen: fill\n  + TestScene\n");
+  ASSERT_TRUE(Manager().LoadScene("Bare"));
+  game.Step(0.1f, 2);
+  EXPECT_THAT(log.Take(),
+              ElementsAre("error: Error SceneController does not have a viewController assigned! Bare:Screen"));
+  auto* canvas = CasualSceneManager::GetCanvas();
+  EXPECT_EQ(canvas->GetObject().GetName(), "TempCanvas");
+  EXPECT_EQ(canvas->GetObject().GetParent(), &Active().GetObject());
+  EXPECT_THAT(log.Take(), ElementsAre("ViewController missing RootCanvas reference (Screen)",
+                                      "Warning, No Canvas found in scene - creating a temporary one"));
+  EXPECT_EQ(CasualSceneManager::GetCanvas(), canvas);
+  EXPECT_FALSE(Active().GetActiveBackground());
+  EXPECT_THAT(log.Take(), ElementsAre("Trying to get a Background where none exists."));
 }
 
 TEST_F(ScenesTest, ABackgroundFadesIntoTheNext) {
