@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Display.h"
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Dispatch.h"
 #include "engine/ui/Dropdown.h"
@@ -48,12 +49,14 @@ class GalleryTest : public testing::Test {
   Mixer mixer{Mixer::Output::None};
 };
 
-TEST_F(GalleryTest, EachTabOpensItsPageAlone) {
+TEST_F(GalleryTest, EachTabOpensItsPageAloneInFewDrawCalls) {
+  Display display({.width = 640, .height = 360});
   Object& pages = Find("Pages");
   for (int open = 0; open < pages.GetChildCount(); ++open) {
     Tap("Tabs/" + pages.GetChild(open)->GetName());
     for (int i = 0; i < pages.GetChildCount(); ++i)
       EXPECT_EQ(pages.GetChild(i)->IsActive(), i == open) << pages.GetChild(i)->GetName();
+    EXPECT_LE(display.GetDrawCalls(), 40) << pages.GetChild(open)->GetName() << " mixes pages of textures";
   }
 }
 
