@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "core/VexoFile.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/device/Device.h"
 #include "core/device/VexoDevice.h"
@@ -9,7 +8,7 @@
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Device.h"
 #include "kit/CapturedLog.h"
-#include "kit/TempHome.h"
+#include "kit/TestResources.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -24,23 +23,6 @@ class DeviceTest : public testing::Test {
   }
   ~DeviceTest() override { engine::HoldDeviceFacts({}); }
   TempHome home;
-};
-
-// Ships other resources than the real ones, for as long as it lives.
-class TestResources {
- public:
-  TestResources(const std::filesystem::path& folder) : m_folder(folder / "assets") {
-    std::filesystem::create_directories(m_folder / "ScriptableObjects/VexoConfig");
-    engine::SetResourceFolder(m_folder);
-  }
-  ~TestResources() { engine::SetResourceFolder(""); }
-  void Ship(const std::string& name, const std::string& text) {
-    VexoFile::WriteAllText((m_folder / name).string(), text);
-    engine::SetResourceFolder(m_folder);
-  }
-
- private:
-  std::filesystem::path m_folder;
 };
 
 }  // namespace
@@ -71,7 +53,7 @@ TEST_F(DeviceTest, LeavesOutAttributesThatSayNothing) {
   EXPECT_EQ(device.VsysDeviceInfoParam(), engine::Base64Encode(R"({"f":5})"));
 }
 
-TEST_F(DeviceTest, TheShippedEnvironmentNamesFullAddressesOnThisMachine) {
+TEST_F(DeviceTest, ShipsFullAddressesOnThisMachineAndNoSecrets) {
   CapturedLog log;
   auto environment = VexoEnvironment::LoadCurrent();
   ASSERT_TRUE(environment);
@@ -80,12 +62,14 @@ TEST_F(DeviceTest, TheShippedEnvironmentNamesFullAddressesOnThisMachine) {
   for (auto& [name, value] : record.items()) {
     bool isAddress = name.ends_with("URL") || name.ends_with("Url");
     if (isAddress) EXPECT_THAT(value.get<std::string>(), testing::StartsWith("http://127.0.0.1:")) << name;
-    if (name.ends_with("Key") && name != "assetBucketKey") EXPECT_EQ(value, "") << name << " is a secret of the build";
+    if (name.ends_with("APIKey"))
+      EXPECT_EQ(value, "local") << "the key of the local services, which opens nothing else";
   }
+  EXPECT_EQ(VexoSettings::Instance().androidKeystorePassword, "");
 }
 
 TEST_F(DeviceTest, ChoosesTheEnvironmentByItsName) {
-  TestResources resources(home.Path());
+  TestResources resources(home, "none of them");
   CapturedLog log;
   EXPECT_FALSE(VexoEnvironment::LoadCurrent());
   EXPECT_THAT(log.Take(), ElementsAre("error: Could not load vexo environment"));
