@@ -14,7 +14,7 @@
 
 namespace services {
 
-void AddAssetBundles(Server& server);   // art and sounds in files
+void AddAssetBundles(Server& server);   // art and sounds in files, and single pictures
 void AddAnalytics(Server& server);      // events and counters, and what they tell of players
 void AddControl(Server& server);        // how a running program is told to misbehave
 void AddInventory(Server& server);      // what every player owns

@@ -51,9 +51,7 @@ class Packer {
       if (sprite->HasBorder()) {
         file.border = {sprite->borderLow.x, sprite->borderLow.y, sprite->borderHigh.x, sprite->borderHigh.y};
       }
-      auto& page = m_pages[sprite->texture];
-      if (!page.width) page = sprite->texture->Load();
-      bundle.Add(file, CutOut(*sprite.operator->(), page));
+      bundle.Add(file, MakePicture(name));
       ++m_count;
     }
   }
@@ -64,6 +62,13 @@ class Packer {
                  engine::ReadResource(name).value());
       ++m_count;
     }
+  }
+  std::string MakePicture(const std::string& name) {
+    engine::Sprite sprite = engine::FindSprite(name);
+    if (!sprite) throw std::runtime_error("there is no sprite " + name);
+    auto& page = m_pages[sprite->texture];
+    if (!page.width) page = sprite->texture->Load();
+    return CutOut(*sprite.operator->(), page);
   }
   std::string Pack(const std::string& name, const engine::JsonValue& contents) {
     engine::AssetBundle::Writer bundle;
@@ -100,6 +105,9 @@ int main(int count, char** arguments) {
       std::string bytes = packer.Pack(name, contents[name]);
       auto servers = fs::path("remote") / std::to_string(record.value("bundleVersion", 0));
       Save(folder / (record.value("isShippedWithBuild", false) ? "" : servers) / "android" / name, bytes);
+    }
+    for (auto& [file, sprite] : contents.at("images").items()) {
+      Save(folder / "remote/images" / file, packer.MakePicture(sprite));
     }
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());

@@ -99,7 +99,7 @@ bool BundleRequest::IsDone() {
   return bool(m_error);
 }
 
-float BundleRequest::GetProgress() const { return m_isDone ? 1 : m_fetch ? m_fetch->Progress() : 0; }
+float BundleRequest::GetProgress() const { return m_isDone ? 1 : m_fetch ? std::min(m_fetch->Progress(), 0.99f) : 0; }
 std::int64_t BundleRequest::GetBytesDownloaded() const { return m_fetch ? m_fetch->BytesReceived() : 0; }
 
 }  // namespace engine

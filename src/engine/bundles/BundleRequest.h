@@ -25,7 +25,7 @@ class BundleRequest {
   const std::optional<std::string>& GetError() const { return m_error; }
   const std::shared_ptr<AssetBundle>& GetBundle() const { return m_bundle; }  // none until it is done
   const std::string& GetAddress() const { return m_address; }
-  float GetProgress() const;
+  float GetProgress() const;                // 1 only when it is open
   std::int64_t GetBytesDownloaded() const;  // 0 when nothing had to be fetched
 
  private:

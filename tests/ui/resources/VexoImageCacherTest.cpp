@@ -83,8 +83,8 @@ TEST_F(VexoImageCacherTest, FailuresAnswerEverybodyAndAreTriedAnewWhenAskedAgain
 
 TEST_F(VexoImageCacherTest, WhatArrivesAfterTheScreenHasGoneIsDropped) {
   Ask("screen", m_server.Url("/picture/16"));
-  images->Dispose();
   WaitForFetches(1);
+  images->Dispose();
   for (int i = 0; i < 20; ++i) runner.Update(0.01f);
   EXPECT_THAT(answers, IsEmpty());
   Ask("after", m_server.Url("/picture/16"));

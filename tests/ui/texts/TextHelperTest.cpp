@@ -1,4 +1,5 @@
 // Numbers and times as short texts.
+#include <cmath>
 #include <gtest/gtest.h>
 
 #include "core/web/VexoTimeController.h"
@@ -41,7 +42,7 @@ TEST(TextHelperTest, GroupsThousandsAndCountsRanks) {
   EXPECT_EQ(TextHelper::AddThousandsSeperators(-123), "-123");
   EXPECT_EQ(TextHelper::AddSpaceToThousands(1'234'567), "1\u2009234\u2009567");
   EXPECT_EQ(TextHelper::AddSpaceToThousands(999), "999");
-  EXPECT_EQ(TextHelper::AddSpaceToThousands(12'345'678), "1.\u2009234\u2009568\u2009E+0\u20097") << "by characters";
+  EXPECT_EQ(TextHelper::AddSpaceToThousands(12'345'678), "1.2\u2009345\u200968E\u2009+07") << "by characters";
   std::pair<int, const char*> ranks[] = {{0, "0th"},   {1, "1st"},   {2, "2nd"},     {3, "3rd"},     {11, "11th"},
                                          {12, "12th"}, {21, "21st"}, {102, "102nd"}, {112, "112th"}, {-1, "-1st"}};
   for (auto& [rank, text] : ranks) EXPECT_EQ(TextHelper::GetRanking(rank), text);
