@@ -61,9 +61,12 @@ TEST_F(DeviceTest, ShipsFullAddressesOnThisMachineAndNoSecrets) {
   auto record = engine::ParseJsonValue(engine::ToJson(*environment));
   for (auto& [name, value] : record.items()) {
     bool isAddress = name.ends_with("URL") || name.ends_with("Url");
-    if (isAddress) EXPECT_THAT(value.get<std::string>(), testing::StartsWith("http://127.0.0.1:")) << name;
-    if (name.ends_with("APIKey"))
+    if (isAddress) {
+      EXPECT_THAT(value.get<std::string>(), testing::StartsWith("http://127.0.0.1:")) << name;
+    }
+    if (name.ends_with("APIKey")) {
       EXPECT_EQ(value, "local") << "the key of the local services, which opens nothing else";
+    }
   }
   EXPECT_EQ(VexoSettings::Instance().androidKeystorePassword, "");
 }
