@@ -23,7 +23,7 @@ class TestResources {
     std::filesystem::create_directories((m_folder / name).parent_path());
     std::filesystem::remove(m_folder / name);
     std::ofstream(m_folder / name) << text;
-    engine::SetResourceFolder(m_folder);   // it remembers what it has seen
+    engine::SetResourceFolder(m_folder);  // it remembers what it has seen
   }
 
  private:
