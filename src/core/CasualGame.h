@@ -59,6 +59,9 @@ struct RewardGroup;
 struct VexoWebConfig;
 struct WebRequest;
 enum class TornelEntityType : int;
+namespace Tallix {
+class RuntimeContext;
+}
 namespace Casual {
 class GameSettings;
 }
@@ -145,6 +148,7 @@ class CasualGame : public VexoCore {
   virtual VexoWebConfig GetWebConfig();
   virtual std::unique_ptr<CasualSceneManager> CreateSceneManager();
   virtual std::unique_ptr<CasualDataStoreController> CreateDataStoreController();
+  virtual std::unique_ptr<Tallix::RuntimeContext> CreateTallixContext();
   virtual bool IsGameReady();
   virtual std::string GetInventoryItemName(const std::string& reference, int /*quantity*/) { return reference; }
   virtual engine::OrderedMap<std::string, std::string> GetAltValueDrivers();  // the test groups, by the name of the test

@@ -89,6 +89,8 @@ class LumoraGame : public CasualGame {
 
   ELoadingState m_eLoadState = ELoadingState::Invalid;
 
+  std::unique_ptr<Tallix::RuntimeContext> CreateTallixContext() override;
+
  private:
   LumoraGame* AsLumora() override { return this; }
 };

@@ -5,7 +5,8 @@
 //   game.Answer("/assignments", "[]");          // to the oldest request whose address contains this
 //   EXPECT_TRUE(game->m_features->GetValue("inbox_backend"));
 //
-// Time stands still but for Step. The game is online, knows the server's time, and keeps its files in a folder of its own.
+// Time stands still but for Step. The game is online, knows the server's time, and keeps its files in a folder of its
+// own.
 #pragma once
 #include <algorithm>
 #include <stdexcept>
@@ -14,6 +15,7 @@
 #include <vector>
 
 #include "core/CasualGame.h"
+#include "core/device/CasualEnvironment.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "core/web/VexoTimeController.h"
 #include "core/web/WebRequest.h"
@@ -28,6 +30,12 @@ class FakeGame : public CasualGame {
   bool IsNewUser() override { return false; }
   std::string SoftCurrencyName() override { return "coins"; }
   std::string HardCurrencyName() override { return "tokens"; }
+  // Events and counters go past WebSend, so they get no address.
+  std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
+    auto environment = std::make_shared<CasualEnvironment>(*CasualGame::CreateEnvironment());
+    environment->tallixServiceUrl = environment->clientMetricsServiceUrl = "";
+    return environment;
+  }
   void WebSend(std::shared_ptr<WebRequest> request) override {
     usesWeb ? CasualGame::WebSend(std::move(request)) : requests.push_back(std::move(request));
   }
@@ -35,14 +43,14 @@ class FakeGame : public CasualGame {
     events.push_back(type + " " + name + " " + engine::JsonText(data));
   }
 
-  bool usesWeb = false;   // true: requests go their real way
+  bool usesWeb = false;  // true: requests go their real way
   std::vector<std::shared_ptr<WebRequest>> requests;
   std::vector<std::string> events;
 };
 
 class TestGame {
  public:
-  static constexpr int kServerTime = 1'780'000'000;   // 28 May 2026, 20:26:40
+  static constexpr int kServerTime = 1'780'000'000;  // 28 May 2026, 20:26:40
 
   TestGame() {
     engine::HoldRealTime(m_realTime);
@@ -77,8 +85,9 @@ class TestGame {
 
   void Answer(const std::string& addressPart, const std::string& text, bool success = true) {
     auto& waiting = game->requests;
-    auto found = std::find_if(waiting.begin(), waiting.end(),
-                              [&](auto& request) { return request->endpointUrl.find(addressPart) != std::string::npos; });
+    auto found = std::find_if(waiting.begin(), waiting.end(), [&](auto& request) {
+      return request->endpointUrl.find(addressPart) != std::string::npos;
+    });
     if (found == waiting.end()) throw std::logic_error("nobody asked " + addressPart);
     auto request = *found;
     waiting.erase(found);

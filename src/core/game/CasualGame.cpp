@@ -1,5 +1,6 @@
 #include "core/CasualGame.h"
 
+#include "analytics/CasualTallix.h"
 #include "core/CasualGameLoader.h"
 #include "core/DictionaryExtensions.h"
 #include "core/FileEncryption.h"
@@ -31,8 +32,8 @@ CasualGame::~CasualGame() = default;
 
 void CasualGame::RegisterController(VexoController& controller) {
   VexoCore::RegisterController(controller);
-  m_casualContentLoader->RegisterLoadingEvent(
-      TypeName(controller), [&controller](auto onComplete) { onComplete(controller.LoadContent()); });
+  m_casualContentLoader->RegisterLoadingEvent(TypeName(controller),
+                                              [&controller](auto onComplete) { onComplete(controller.LoadContent()); });
 }
 
 bool CasualGame::LoadContent(const std::function<void()>& onLoadComplete) {
@@ -126,7 +127,9 @@ CasualDataStoreModel* CasualGame::CasualData() {
   return m_dataStoreController ? &m_dataStoreController->GetBaseStoreData() : nullptr;
 }
 
-void CasualGame::LogEvent(const std::string& /*type*/, const std::string& /*name*/, engine::JsonValue /*data*/) {}
+void CasualGame::LogEvent(const std::string& type, const std::string& name, engine::JsonValue data) {
+  if (m_tallixController) m_tallixController->BadLegacyLogGenericEvent(type, name, data);
+}
 
 void CasualGame::WebSend(std::shared_ptr<WebRequest> request) {
   if (m_authenticator && m_authenticator->m_authenticationStatus == VexoAuth::Authenticated &&

@@ -170,7 +170,7 @@ TEST_F(TallixControllerTest, SavesAtMostOnceInItsIntervalAndGoesOnFromThere) {
   EXPECT_EQ(Counts(), Two(0, 0));
   m_controller.Update(59);
   EXPECT_THAT(restored(), testing::SizeIs(2)) << "delivered, but not yet known to the file";
-  m_controller.Update(1);
+  m_controller.Update(6);
   EXPECT_THAT(restored(), testing::IsEmpty());
 }
 

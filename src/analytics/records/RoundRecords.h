@@ -1,0 +1,81 @@
+// How a round was set up, and how it ended.
+#pragma once
+#include "analytics/records/CasualTallixData.h"
+
+struct CLogGameLogicConfigData : CasualTallixData {
+  CLogGameLogicConfigData(int totalCards, int betPerCard, int betTier, int totalBalls, float callInterval,
+                          bool enableAutoDaub)
+      : CasualTallixData({{"number_of_cards", totalCards},
+                          {"bet_per_card", betPerCard},
+                          {"bet_tier", betTier},
+                          {"total_called", totalBalls},
+                          {"call_interval", callInterval},
+                          {"autodaub", enableAutoDaub}}) {}
+};
+
+struct LMLogMatchRoundStart : CLogGameLogicConfigData {
+  LMLogMatchRoundStart(int totalCards, int betPerCard, int betTier, int totalBalls, float callInterval,
+                       bool enableAutoDaub, int matchCost, const Text& stageRef, bool manualDaub)
+      : CLogGameLogicConfigData(totalCards, betPerCard, betTier, totalBalls, callInterval, enableAutoDaub) {
+    Add("match_cost", matchCost);
+    Add("stage_name", stageRef);
+    Add("manual_daub", manualDaub);
+  }
+};
+
+struct LMLogBonusRoundStart : CasualTallixData {
+  explicit LMLogBonusRoundStart(const std::string& baseGameIdentifier)
+      : CasualTallixData({{"base_game_id", baseGameIdentifier}}) {}
+};
+
+// So many facts that they are filled in by name.
+struct MatchRoundEnd {
+  std::string baseGameIdentifier;
+  int currentBetPerCard = 0, totalCards = 0, matchCost = 0;
+  Tallix::Text stageRef;
+  int singleBingos = 0, doubleBingos = 0, tripleBingos = 0, megaBingos = 0;
+  int softCurrencySingleBingos = 0, softCurrencyDoubleBingos = 0, softCurrencyTripleBingos = 0,
+      softCurrencyMegaBingos = 0;
+  int speedUpCount = 0, bonusXP = 0, balloons = 0;
+  int jackpotTileCount = 0, jackpotTotalCoins = 0, coinsFromBingos = 0, coinsFromTiles = 0;
+  Tallix::Text powerup1, powerup2, powerup3;
+  int totalDaubs = 0, totalDaubRewards = 0, masteryPieceFromTiles = 0, bonusTiles = 0;
+  bool bonusTriggered = false, autoReplayRound = false, manualDaub = false;
+  engine::OrderedMap<std::string, int> rewards;  // "total_xp" and the like
+};
+
+struct LMLogMatchRoundEnd : CasualTallixData {
+  explicit LMLogMatchRoundEnd(const MatchRoundEnd& round)
+      : CasualTallixData({{"bet_per_card", round.currentBetPerCard},
+                          {"number_of_cards", round.totalCards},
+                          {"match_cost", round.matchCost},
+                          {"stage_name", round.stageRef},
+                          {"single_bingo_count", round.singleBingos},
+                          {"double_bingo_count", round.doubleBingos},
+                          {"triple_bingo_count", round.tripleBingos},
+                          {"mega_bingo_count", round.megaBingos},
+                          {"soft_currency_earned_single_bingos", round.softCurrencySingleBingos},
+                          {"soft_currency_earned_double_bingos", round.softCurrencyDoubleBingos},
+                          {"soft_currency_earned_triple_bingos", round.softCurrencyTripleBingos},
+                          {"soft_currency_earned_mega_bingos", round.softCurrencyMegaBingos},
+                          {"speed_up_reel_count", round.speedUpCount},
+                          {"bonus_XP", round.bonusXP},
+                          {"total_baloons_collected", round.balloons},
+                          {"total_jackpots", round.jackpotTileCount},
+                          {"coins_earned_jackpot", round.jackpotTotalCoins},
+                          {"coins_earned_bingo", round.coinsFromBingos},
+                          {"coins_earned_power_up", round.coinsFromTiles},
+                          {"power_up_reel_1", round.powerup1},
+                          {"power_up_reel_2", round.powerup2},
+                          {"power_up_reel_3", round.powerup3},
+                          {"total_daubs", round.totalDaubs},
+                          {"total_powerup_daubs", round.totalDaubRewards},
+                          {"total_mastery_boxes", round.masteryPieceFromTiles},
+                          {"bonus_tiles", round.bonusTiles},
+                          {"bonus_round_awarded", round.bonusTriggered},
+                          {"auto_replay_round", round.autoReplayRound},
+                          {"manual_daub", round.manualDaub}}) {
+    for (auto& [key, quantity] : round.rewards) Add(key, quantity);
+    Add("base_game_id", round.baseGameIdentifier);
+  }
+};
