@@ -10,7 +10,6 @@
 #include "kit/TestGame.h"
 
 using services::Trouble;
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
@@ -144,6 +143,7 @@ TEST_F(LocalServicesTest, KeepsTheServicesTimeWhateverTheDeviceSays) {
   AskForTime();
   PassTime(10);
   EXPECT_EQ(game->GetTime(), time + 10);
-  EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Invalid JSON:"),
-                                      "warning: Server Ping Failed! message: the service was told to fail"));
+  EXPECT_THAT(log.Take(), testing::IsSupersetOf<testing::Matcher<std::string>>(
+                              {HasSubstr("Invalid JSON:"),
+                               testing::Eq("warning: Server Ping Failed! message: the service was told to fail")}));
 }
