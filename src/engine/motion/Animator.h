@@ -25,6 +25,8 @@ class Animator : public Component {
   bool GetBool(std::string_view name) const;
 
   bool IsInitialized() const { return IsRunning(); }
+  // It has gone through the course of its state, and no parameter leads on from there.
+  bool IsAtRest() const { return m_entered && m_done && !FindTransition(); }
   const std::string& GetStateName() const;
 
   // The first hook of that class; none while the object is off.

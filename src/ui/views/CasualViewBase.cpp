@@ -65,14 +65,13 @@ void CasualViewBase::Animate(float duration, float delay, VexoAnimEaseType curve
   auto update = engine::Bind(this, [this, turn = m_turn, onUpdate = std::move(onUpdate)](float share) {
     if (m_turn == turn) onUpdate(share);
   });
-  VexoAnim::Get()->AnimateFloat(0, 1, duration, update,
-                                {.onComplete =
-                                     [update, onComplete = std::move(onComplete)]() mutable {
-                                       update(1.f);
-                                       onComplete();
-                                     },
-                                 .startDelay = delay,
-                                 .curveType = curve});
+  auto end = [update, onComplete = std::move(onComplete)]() mutable {
+    update(1.f);
+    onComplete();
+  };
+  auto* anim = VexoAnim::Get();
+  if (!anim) return end();  // the game is on its way out
+  anim->AnimateFloat(0, 1, duration, update, {.onComplete = end, .startDelay = delay, .curveType = curve});
 }
 
 void CasualViewBase::Move(engine::Vec2 from, engine::Vec2 to, float duration, float delay, VexoAnimEaseType curve,

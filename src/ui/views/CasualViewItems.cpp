@@ -10,7 +10,7 @@ void CasualViewAnimated::OnShow(Done onShowComplete) {
   auto* behaviour = AnimationController->GetHook<AnimViewBaseShowBehaviour>();
   // Below a parent that is off, or with a motion that doesn't tell, nobody would ever report the end.
   if (!behaviour) return OnShowFinished(std::move(onShowComplete));
-  behaviour->OnShowFinished = LaterOnShowFinished(std::move(onShowComplete));
+  m_end = behaviour->OnShowFinished = LaterOnShowFinished(std::move(onShowComplete));
 }
 
 void CasualViewAnimated::OnHide(Done onHideComplete) {
@@ -21,19 +21,23 @@ void CasualViewAnimated::OnHide(Done onHideComplete) {
     engine::LogError("Error - you should be explicitly linking to the AnimViewBaseHideBehaviour component");
     return OnHideFinished(std::move(onHideComplete));
   }
-  m_endHide = behaviour->OnHideFinished = LaterOnHideFinished(std::move(onHideComplete));
+  m_end = behaviour->OnHideFinished = LaterOnHideFinished(std::move(onHideComplete));
 }
 
 void CasualViewAnimated::OnHideFinished(Done onHideComplete) {
-  m_endHide = {};
   m_currentState = ViewState::Inactive;
   GetObject().SetActive(false);
   if (onHideComplete) onHideComplete();
 }
 
-// An animator that is off never reports the end.
+// Asked back before it had left, an animator has nothing to play, and so no end to tell of.
+void CasualViewAnimated::OnLateFrame(float) {
+  if (m_end && AnimationController && AnimationController->IsAtRest()) std::exchange(m_end, {})();
+}
+
+// Nor does one that is off.
 void CasualViewAnimated::OnDisable() {
-  if (auto end = std::exchange(m_endHide, {})) end();
+  if (auto end = std::exchange(m_end, {}); end && m_currentState == ViewState::Hiding) end();
 }
 
 void CasualViewFadeItem::UpdateAlpha(float alpha) {

@@ -13,13 +13,14 @@ class CasualViewAnimated : public CasualViewItem {
   void OnShow(Done onShowComplete) override;
   void OnHide(Done onHideComplete) override;
   void OnHideFinished(Done onHideComplete) override;
+  void OnLateFrame(float seconds) override;
   void OnDisable() override;
 
   engine::Handle<engine::Animator> AnimationController;
   std::string AnimatorBool = "Visible";
 
  private:
-  Done m_endHide;  // while it is going
+  Done m_end;  // of the show or hide that the animator plays
 };
 
 class CasualViewFadeItem : public CasualViewItem {

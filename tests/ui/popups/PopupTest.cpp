@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/Canvas.h"
+#include "engine/ui/Selectable.h"
 #include "kit/MediaGame.h"
 #include "ui/popups/NoButtonPopup.h"
 #include "ui/popups/OkPopup.h"

@@ -15,8 +15,9 @@ Scene: fill
   + CasualViewController startingView=First previousSceneBackground=Before
   Before: fill
     + Image color=#00000000
+  Away: 0,900
   First: fill
-    + CasualView nextView=Second ShowAnimationDuration=0.2 HideAnimationDuration=0.2 Background=First
+    + CasualView nextView=Second HidePosition=Away ShowAnimationDuration=0.2 HideAnimationDuration=0.2 Background=First
     + Image sprite=ui/round
   Second: fill
     + CasualView ShowAnimationDuration=0.2
@@ -49,7 +50,11 @@ TEST_F(CasualViewControllerTest, WalksForwardAndBack) {
   // The successor goes before the queue; what was queued comes next; then it is back to where one came from.
   for (auto [forward, hides, reached] : {Move{true, true, "Second"}, Move{true, true, "Third"}, Move{false, true, "Second"},
                                          Move{false, true, "First"}, Move{true, false, "Second"}}) {
-    forward ? controller->ShowNext(hides) : void(EXPECT_TRUE(controller->ShowPrev(hides)));
+    if (forward) {
+      controller->ShowNext(hides);
+    } else {
+      EXPECT_TRUE(controller->ShowPrev(hides));
+    }
     screens.Step(1);
     EXPECT_EQ(Active(), reached);
     EXPECT_TRUE(controller->GetActiveView()->GetObject().IsActive());

@@ -73,6 +73,7 @@ TEST_F(Widgets, PaintsButtonsFromTheirPaletteDarkerWhenPressed) {
   auto* ground = Find<engine::Image>("Ground");
   const Color blue = LMColorPalletteManager::GetPalletteByName(LMColorPallettes::LMButton_Blue)[Background];
   EXPECT_EQ(ground->GetColor(), blue);
+  button->OnPointerEnter({});
   button->OnPointerDown({});
   EXPECT_EQ(ground->GetColor(), (blue * Color{0.8f, 0.8f, 0.8f, 1}));
   button->OnPointerUp({});
