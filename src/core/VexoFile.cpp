@@ -31,7 +31,11 @@ std::string ToUtf8(std::string text) {
     auto first = static_cast<unsigned char>(text[at]), second = static_cast<unsigned char>(text[at + 1]);
     units += char16_t(lowFirst ? second << 8 | first : first << 8 | second);
   }
-  return fs::path(units).string();  // paths know how to turn one into the other
+  try {
+    return fs::path(units).string();  // paths know how to turn one into the other
+  } catch (const fs::filesystem_error&) {
+    return text;  // damaged, and of no use to whoever reads it
+  }
 }
 
 std::vector<std::string> List(const std::string& path, bool folders) {

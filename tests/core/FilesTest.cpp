@@ -45,6 +45,8 @@ TEST_F(FilesTest, TextsKeepOneKindOfLineEndAndReadBack) {
     VexoFile::WriteAllBytes(Path("text"), marked);
     EXPECT_EQ(VexoFile::ReadAllText(Path("text")), "hé");
   }
+  VexoFile::WriteAllBytes(Path("text"), "\xFF\xFE\xD8\xD8");
+  EXPECT_EQ(VexoFile::ReadAllText(Path("text")), "\xFF\xFE\xD8\xD8") << "half a letter: a damaged file must not throw";
   EXPECT_THAT(log.Take(), IsEmpty());
 }
 
