@@ -26,6 +26,7 @@ struct PlayerFactSources {
   std::function<std::optional<int>()> GetClubLeagueTierIndex;    // none: there is no league now
   std::function<std::optional<std::string>(const std::string& key)> GetAdjustAttribute;
   std::function<int()> GetDailyBonusAmount;
+  std::function<int()> GetSecondsUntilDailyBonus;
   std::function<bool(const std::string& stage)> IsStageUnlocked;
 };
 

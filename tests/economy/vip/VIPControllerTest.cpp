@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "economy/vip/VIPTierBoostEvents.h"
+#include "events/schedules/EventSchedules.h"
 #include "kit/EconomyGame.h"
+#include "lobby/gates/LevelGates.h"
 
 namespace {
 
@@ -43,6 +46,35 @@ TEST(VIPController, TheTierFollowsFromPointsAndBoost) {
 
   SetTiers(game, {});
   EXPECT_EQ(TierOf(game, 100, 1), 0);
+}
+
+TEST(VIPTierBoostEvents, TheLargestBoostCounts) {
+  EconomyGame game;
+  EventSchedules schedules(&game.store, game->m_time);
+  LevelGates gates(&game.store);
+  game->m_schedules = &schedules;
+  game->m_levelGates = &gates;
+  // Each event runs now, and ends so many minutes from now.
+  auto active = [&](std::vector<std::pair<int, int>> boostsAndMinutes) {
+    std::vector<RDEventSchedule> slots;
+    std::vector<RDVIPTierBoostEvent> events;
+    for (auto [boost, minutes] : boostsAndMinutes) {
+      slots.emplace_back().reference = events.emplace_back().reference = std::to_string(slots.size());
+      events.back().schedule = events.back().reference;
+      events.back().vipTierBoost = boost;
+      const auto now = game->GetCurrentTime();
+      slots.back().timeSlots = {{now - engine::TimeSpan::Hours(1), now + engine::TimeSpan::Seconds(60 * minutes)}};
+    }
+    game.store.Data().Schedules_2_1->SetDocuments(slots);
+    game.store.Data().VIPTierBoostEvents_2_4->SetDocuments(events);
+    schedules.OnDataUpdated();
+    auto boost = VIPTierBoostEvents(&game.store).GetActiveVIPTierBoost();
+    return boost ? boost->m_reference : "none";
+  };
+  EXPECT_EQ(active({{1, 10}, {3, 10}, {2, 10}}), "1");
+  EXPECT_EQ(active({{2, 10}, {2, 30}, {2, 20}}), "1");
+  EXPECT_EQ(active({{1, 10}, {3, -10}}), "0");
+  EXPECT_EQ(active({{-1, 10}}), "none");
 }
 
 TEST(VIPController, IsSwitchedByItsFeature) {
