@@ -179,6 +179,7 @@ class InventoryController : public VexoController {
   int m_batch = 0;    // the number of the latest batch; replies to others come too late
   string m_player;    // whose items these are
   bool bLoaded = false;
+  bool m_bOffline = false;  // the last question about the token got no answer
   string m_TokenURL;
   string m_RevisionURL;
 };

@@ -52,9 +52,11 @@ void InventoryController::CreateToken(OnToken onTokenCreateComplete) {
 void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete) {
   m_webInterface(MakeRequest(
       m_TokenURL, type, engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
-        if (response.Success)
-          if (auto payload = JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText))
-            return onComplete(true, payload->token);
+        auto payload = response.Success
+                           ? JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText)
+                           : std::nullopt;
+        m_bOffline = !payload;
+        if (payload) return onComplete(true, payload->token);
         engine::LogError("Error invalid response from GetToken, using local token: {}",
                          response.ResponseText.value_or(""));
         onComplete(false, InventoryToken);
@@ -120,6 +122,8 @@ void InventoryController::QueryRevision(OnComplete onComplete) {
     engine::LogError("Error, revision URL is not set - skipping check");
     return onComplete(true);
   }
+  // Another device may hold the inventory by now; then a gift taken here would go with all else that was done here.
+  if (m_bOffline) return onComplete(true);
   m_webInterface(MakeRequest(m_RevisionURL, VexoRequestType::GET,
                              engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
                                OnRevisionQueryComplete(response);

@@ -189,7 +189,15 @@ class Schedule {
   int m_given = 0;
 };
 
-class FaultsTest : public ServicesTest {
+// Every save waits for the disk, and these games save thousands of times. Made first, so that the test's folder lies there.
+struct FilesInMemory {
+  FilesInMemory() {
+    if (std::filesystem::is_directory("/dev/shm")) setenv("TMPDIR", "/dev/shm", 1);
+  }
+  ~FilesInMemory() { unsetenv("TMPDIR"); }
+};
+
+class FaultsTest : private FilesInMemory, public ServicesTest {
  protected:
   VexoSubroutineController m_runner;
 };
@@ -204,4 +212,41 @@ TEST_F(FaultsTest, NoCoinIsLostOrDoubled) {
     m_server.Start();
     m_server.Calm();
   }
+}
+
+TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
+  CapturedLog log;
+  for (auto name : {"a", "b"}) std::filesystem::create_directories(m_home.Path() / name);
+  const std::string token = services::IssueAccessToken(m_server, "ann");
+  auto connect = [&](Phone& phone) {
+    std::optional<bool> connected;
+    phone.Connect([&](bool success) { connected = success; });
+    StepUntil([&] { phone.Step(0); }, [&] { return connected.has_value(); });
+    EXPECT_TRUE(*connected);
+  };
+  auto send = [&](Phone& phone) {
+    std::optional<bool> sent;
+    phone.store->SendInventory([&](bool success) { sent = success; });
+    StepUntil([&] { phone.Step(0); }, [&] { return !phone.IsWaiting(); });
+    return sent;
+  };
+  Phone a(m_server, m_home.Path() / "a", "ann", token);
+  connect(a);
+  a.store->Transaction("coins", 100, "e", "s");
+  EXPECT_EQ(send(a), true);
+
+  Phone b(m_server, m_home.Path() / "b", "ann", token);
+  connect(b);
+  EXPECT_EQ(b.store->QuantityOfItem("coins"), 100);
+  b.store->Transaction("coins", 20, "e", "s");
+  EXPECT_EQ(send(b), true);
+  a.store->Transaction("coins", 3, "e", "s");
+  EXPECT_EQ(send(a), false) << "the second phone took over";
+
+  connect(a);
+  EXPECT_EQ(a.store->QuantityOfItem("coins"), 120);
+  a.store->Transaction("coins", -50, "e", "s");
+  EXPECT_EQ(send(a), true);
+  connect(b);
+  EXPECT_EQ(b.store->QuantityOfItem("coins"), 70);
 }
