@@ -10,7 +10,9 @@
 #include "economy/items/RewardTables.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
+#include "events/modifiers/GameModifierEvents.h"
 #include "events/modifiers/GameModifiers.h"
+#include "lobby/stages/StageEvents.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 
@@ -21,7 +23,8 @@ std::shared_ptr<const GameModifier> StageData::GetGameModifier() const {
     if (played == 0) return game->m_gameModifiers->Get("tutorial1_game_modifier");
     if (played == 1) return game->m_gameModifiers->Get("tutorial2_game_modifier");
   }
-  return {};
+  const auto event = game->m_gameModifierEvents->GetEventForStage(reference());
+  return event ? event->m_gameModifier : nullptr;
 }
 
 RDBonusGame::BonusGameType StageData::bonusGameType() const {
@@ -60,7 +63,10 @@ std::vector<PowerupMachine::ActivePowerup> StageData::SpinForPowerups() const {
   return {};
 }
 
-bool StageData::ActiveByEvent() const { return false; }
+bool StageData::ActiveByEvent() const {
+  const auto event = LumoraGame::Get()->m_StageEvents->GetStageEventForStage(reference());
+  return event && event->IsResourceActive();
+}
 
 bool StageData::IsUnlocked() const {
   if (IsStageEventRoom() && !ActiveByEvent()) return false;

@@ -1,7 +1,7 @@
 // Whole rounds of the shipped stages, on their clock.
 #include <gmock/gmock.h>
 
-#include "RoundGame.h"
+#include "kit/RoundGame.h"
 
 namespace {
 
@@ -140,7 +140,7 @@ TEST(Round, LeavesTheFreeCentreWithoutAnythingToWin) {
 TEST(Round, PutsWinningJackpotsOnBingosThatWillCome) {
   RoundGame game;
   game.Own("xp", 10'000'000);  // enough for every bet
-  auto& table = *static_cast<LMDataStoreController*>(game->m_dataStoreController)->Data().Jackpots_2_1;
+  auto& table = *game.Data().Jackpots_2_1;
   std::vector<RDJackpot> jackpots;
   for (auto& jackpot : table.GetDocuments()) jackpots.push_back(*jackpot);
   for (auto& jackpot : jackpots) jackpot.winRate = 1;

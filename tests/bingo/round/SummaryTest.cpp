@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
-#include "RoundGame.h"
 #include "kit/CapturedLog.h"
+#include "kit/RoundGame.h"
 
 namespace {
 

@@ -14,6 +14,8 @@
 #include "economy/daubers/Daubers.h"
 #include "economy/items/ItemController.h"
 #include "economy/items/RewardTables.h"
+#include "economy/levels/ExpUtils.h"
+#include "economy/player/UserSegments.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "economy/tables/BonusGames.h"
 #include "economy/tables/Clickables.h"
@@ -23,12 +25,17 @@
 #include "economy/wallet/UserController.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/World.h"
+#include "events/modifiers/GameModifierEvents.h"
 #include "events/modifiers/GameModifiers.h"
+#include "events/schedules/EventSchedules.h"
 #include "kit/TempHome.h"
+#include "lobby/gates/LevelGates.h"
+#include "lobby/stages/StageEvents.h"
 #include "lobby/stages/StageMasteries.h"
 #include "lobby/stages/StagesController.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
+#include "refdata/records/LobbyRecords.h"
 
 class FakeLumora : public LumoraGame {
   COMPONENT(FakeLumora, LumoraGame)
@@ -58,6 +65,12 @@ class FakeLumora : public LumoraGame {
     m_clickables = Register(std::make_unique<Clickables>(data));
     m_Jackpots = Register(std::make_unique<JackpotsController>(data));
     m_gameModifiers = Register(std::make_unique<GameModifiers>(data));
+    m_userProfiler = Register(std::make_unique<UserProfiler>(*this));
+    m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
+    m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
+    m_levelGates = Register(std::make_unique<LevelGates>(data));
+    m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(data));
+    m_StageEvents = Register(std::make_unique<StageEvents>(data));
   }
   std::unique_ptr<CasualDataStoreController> CreateDataStoreController() override {
     return std::make_unique<LMDataStoreController>(
@@ -99,10 +112,14 @@ class RoundGame {
     engine::HoldNetworkReachable({});
   }
   FakeLumora* operator->() const { return game; }
+  LMDataStoreModel& Data() const { return static_cast<LMDataStoreController*>(game->m_dataStoreController)->Data(); }
+  void SetTime(const char* utc) { game->m_time->Configure(0, 0, engine::DateTime::Parse(utc).value().ToUnix()); }
   int Owned(const std::string& item) const { return game->m_inventory->QuantityOfItem(item); }
   void Own(const std::string& item, int quantity) {
     game->m_inventory->Transaction(item, quantity - Owned(item), "test", "test");
   }
+
+  void ReachLevel(int level) { Own("xp", int(ExpUtils::TotalExpForLevel(level))); }
 
   std::shared_ptr<LMGameLogicConfig> Choose(const std::string& stage, int cardOption = 0, int betTier = 0) {
     auto config = std::make_shared<LMGameLogicConfig>(game->m_stages->Get(stage));

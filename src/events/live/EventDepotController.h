@@ -1,0 +1,60 @@
+// The base of the services of live events:
+//
+//   class AlertEvents : public EventDepotController<RDAlertEvent, AlertEvent> {
+//     using EventDepotController::EventDepotController;
+//   };
+//   for (auto& event : alertEvents->GetActiveEvents()) ...
+#pragma once
+#include <vector>
+
+#include "events/live/GameEvent.h"
+#include "refdata/DepotController.h"
+
+// All kinds of events alike.
+class IEventDepotController {
+ public:
+  using GameEvents = std::vector<std::shared_ptr<GameEvent>>;
+  virtual ~IEventDepotController() = default;
+  virtual GameEvents GetAllGameEvents() = 0;  // of the visible records, active or not, in the order of the table
+  virtual GameEvents GetActiveGameEvents() = 0;
+  virtual void DownloadAssetBundles() = 0;
+};
+
+template <class Record, class Event>
+class EventDepotController : public TypedDepotController<Record, Event>, public IEventDepotController {
+ public:
+  using TypedDepotController<Record, Event>::TypedDepotController;
+
+  void OnDataUpdated() override {}  // events last for the whole run, with the records that they were made of
+  void DownloadAssetBundles() override {}
+
+  GameEvents GetAllGameEvents() override {
+    GameEvents events;
+    for (auto& event : GetEvents()) events.push_back(event);
+    return events;
+  }
+  GameEvents GetActiveGameEvents() override {
+    GameEvents events;
+    for (auto& event : GetActiveEvents()) events.push_back(event);
+    return events;
+  }
+  virtual std::vector<std::shared_ptr<Event>> GetActiveEvents() {
+    auto events = GetEvents();
+    std::erase_if(events, [](auto& event) { return !event->IsResourceActive(); });
+    return events;
+  }
+
+ protected:
+  std::vector<std::shared_ptr<Event>> GetEvents() {
+    std::vector<std::shared_ptr<Event>> events;
+    if (const auto depot = this->GetDepot())
+      for (auto& record : depot->GetDocuments())
+        if (auto event = this->Get(record->reference)) events.push_back(std::move(event));
+    return events;
+  }
+  std::shared_ptr<Event> Create(const std::string& reference) override {
+    const auto depot = this->GetDepot();
+    const auto record = depot ? depot->Get(reference) : nullptr;
+    return record ? std::make_shared<Event>(record) : nullptr;
+  }
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "events/schedules/EventSchedule.h"
+#include "refdata/records/GameEventRecord.h"
+
+class GameEvent {
+ public:
+  template <class Record>
+  explicit GameEvent(std::shared_ptr<const Record> record)
+      : GameEvent(record->reference, std::string(kRecordName<Record>), record) {}
+  virtual ~GameEvent() = default;
+  GameEvent(const GameEvent&) = delete;
+  GameEvent& operator=(const GameEvent&) = delete;
+
+  const std::string m_reference;
+  const std::string& GetResourceType() const { return m_resourceType; }  // the class of its record
+  const IRDGameEvent& GetEventRecord() const { return *m_gameEvent; }    // names its icon and banner
+
+  // Whether it runs for this player now. Its kind may be closed to him by a level gate.
+  virtual bool IsResourceActive(bool ignoreLevelGate = false);
+  virtual bool IsAvailableOffline() const { return false; }
+  virtual bool IsDisabled() const { return false; }
+  bool PassesUserSegmentsCheck() const;
+
+  bool IsScheduleValid() { return GetSchedule().IsValid(); }  // it runs, or will
+  virtual engine::DateTime ResourceStartTime() { return GetSchedule().StartTime(); }
+  virtual engine::DateTime ResourceEndTime() { return GetSchedule().EndTime(); }
+  int GetIteration() { return GetSchedule().GetCurrentIteration(); }  // -1 while it doesn't run
+  // Opens the event for a while, whatever its own schedule says.
+  virtual void SetTemporarySchedule(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension);
+
+  virtual int GetNotificationCount() { return 0; }
+  virtual std::string GetSpecialText() { return ""; }
+
+ protected:
+  // Told once for every iteration, by the first question about the time that notices it.
+  virtual void OnIterationChanged(int /*newIteration*/, int /*lastIteration*/) {}
+  EventSchedule& GetSchedule();
+
+ private:
+  GameEvent(std::string reference, std::string resourceType, std::shared_ptr<const IRDGameEvent> record);
+  void SetIteration(int iteration);
+
+  const std::string m_resourceType;
+  const std::shared_ptr<const IRDGameEvent> m_gameEvent;
+  const std::shared_ptr<EventSchedule> m_schedule;
+  int m_lastScheduleIteration = -1;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "events/live/EventDepotController.h"
+#include "events/modifiers/GameModifier.h"
+
+// Puts a modifier in force while it is active.
+class GameModifierEvent : public GameEvent {
+ public:
+  explicit GameModifierEvent(std::shared_ptr<const RDGameModifierEvent> record);
+  const std::shared_ptr<const RDGameModifierEvent> m_eventData;
+  const std::shared_ptr<const GameModifier> m_gameModifier;  // none when the record names none that there is
+  bool ActiveForStage(std::string_view stageReference) {
+    return m_gameModifier && m_gameModifier->ActiveForStage(stageReference) && IsResourceActive();
+  }
+};
+
+class GameModifierEvents : public EventDepotController<RDGameModifierEvent, GameModifierEvent> {
+ public:
+  using EventDepotController::EventDepotController;
+  // Of several active ones the first of the table.
+  std::shared_ptr<GameModifierEvent> GetEventForStage(std::string_view stageReference);
+};
