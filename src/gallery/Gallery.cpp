@@ -20,6 +20,8 @@ void ShowAmount(Text& text, int amount) {
 void Gallery::OnWake() {
   for (auto* button : GetObject().GetAllInChildren<Button>())
     button->GetClick().AddListener(Bind(this, [this] { m_sounds->PlayOnce(FindClip("effects/button")); }));
+  for (auto* toggle : m_pages->GetAllInChildren<Toggle>())
+    toggle->GetChanged().AddListener(Bind(this, [this](bool) { m_sounds->PlayOnce(FindClip("effects/toggle")); }));
   for (int i = 0; i < m_tabs->GetChildCount(); ++i) {
     auto* tab = m_tabs->GetChild(i)->Get<Toggle>();
     tab->GetChanged().AddListener(Bind(this, [this, i](bool on) {

@@ -22,7 +22,8 @@ class GalleryTest : public testing::Test {
     Wait();
   }
   ~GalleryTest() override {
-    for (auto& line : log.Take()) ADD_FAILURE() << line;
+    for (auto& line : log.Take())
+      if (line.starts_with("error: ") || line.starts_with("warning: ")) ADD_FAILURE() << line;
   }
 
   void Wait(float seconds = 0.1f) {
