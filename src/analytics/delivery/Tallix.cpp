@@ -25,8 +25,7 @@ void Tallix::Send(BaseEvent& event) {
   event.server_time = m_tallixTime->IsTimeAccurate();
   event.delta_time = float(engine::RealTime());
   event.Apply(*eventContext);
-  if (!event.Validate() && m_logValidationError)
-    Logger::Error("Invalid Event Log: " + event.Type() + " / " + event.Name());
+  if (!event.Validate() && m_logValidationError) Logger::Error("Invalid Event Log: ");
   m_tallixController.QueueLog(event);
 }
 

@@ -26,6 +26,12 @@ class CasualTallixData {
   CasualTallixData(std::initializer_list<Pair> pairs) {
     for (auto& [key, value] : pairs) Add(key, value);
   }
+  // For long ones: a record's own list of fields gives the keys.
+  template <engine::JsonRecord Facts>
+  explicit CasualTallixData(const Facts& facts) {
+    auto values = engine::ParseJsonValue(engine::ToJson(facts));
+    for (auto& [key, value] : values.items()) Add(key, value);
+  }
   // A key that is there already keeps its value.
   void Add(const std::string& key, const EventValue& value) {
     if (!m_extraData.contains(key)) m_extraData[key] = value;

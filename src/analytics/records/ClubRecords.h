@@ -66,25 +66,15 @@ struct CLogLeaguePost : CasualTallixData {
     Text league_ref, league_id;
     int tier_index = 0;
     engine::DateTime season_end_time;
-    int league_season_end_time = 0;  // the same in Unix seconds
+    int league_season_end_time = 0;  // the same in Unix seconds; the service knows it by another spelling
     int current_score = 0;
     Text division;
     int tier_display_number = 0;
+    JSON_RECORD(Facts, amount_collected, source, entity_type, entity_id, success, league_ref, league_id, tier_index,
+                season_end_time, (league_season_end_time, "leauge_season_end_time"), current_score, division,
+                tier_display_number)
   };
-  explicit CLogLeaguePost(const Facts& facts)
-      : CasualTallixData({{"amount_collected", facts.amount_collected},
-                          {"source", facts.source},
-                          {"entity_type", facts.entity_type},
-                          {"entity_id", facts.entity_id},
-                          {"success", facts.success},
-                          {"league_ref", facts.league_ref},
-                          {"league_id", facts.league_id},
-                          {"tier_index", facts.tier_index},
-                          {"season_end_time", facts.season_end_time},
-                          {"leauge_season_end_time", facts.league_season_end_time},  // the service knows it so
-                          {"current_score", facts.current_score},
-                          {"division", facts.division},
-                          {"tier_display_number", facts.tier_display_number}}) {}
+  explicit CLogLeaguePost(const Facts& facts) : CasualTallixData(facts) {}
 };
 
 struct CLogLeagueScoreboardPost : CasualTallixData {
@@ -95,20 +85,10 @@ struct CLogLeagueScoreboardPost : CasualTallixData {
     Text league_ref, league_id, scoreboard_name;
     double scoreboard_start_time = 0, scoreboard_end_time = 0, scoreboard_expires_at = 0;
     Text status;
+    JSON_RECORD(Facts, amount_collected, source, entity_type, entity_id, success, league_ref, league_id,
+                scoreboard_name, scoreboard_start_time, scoreboard_end_time, scoreboard_expires_at, status)
   };
-  explicit CLogLeagueScoreboardPost(const Facts& facts)
-      : CasualTallixData({{"amount_collected", facts.amount_collected},
-                          {"source", facts.source},
-                          {"entity_type", facts.entity_type},
-                          {"entity_id", facts.entity_id},
-                          {"success", facts.success},
-                          {"league_ref", facts.league_ref},
-                          {"league_id", facts.league_id},
-                          {"scoreboard_name", facts.scoreboard_name},
-                          {"scoreboard_start_time", facts.scoreboard_start_time},
-                          {"scoreboard_end_time", facts.scoreboard_end_time},
-                          {"scoreboard_expires_at", facts.scoreboard_expires_at},
-                          {"status", facts.status}}) {}
+  explicit CLogLeagueScoreboardPost(const Facts& facts) : CasualTallixData(facts) {}
 };
 
 struct CLogLeagueResult : CasualTallixData {
@@ -128,27 +108,10 @@ struct CLogLeagueResult : CasualTallixData {
     Text division;
     int tier_display_number = 0;
     Text saved_previous_league_id;
+    JSON_RECORD(Facts, status, success, entity_id, league_ref, league_id, rank, score, tier_index, season_end_time,
+                result_season_end_time, internal_leaderboard_rank, internal_leaderboard_score, item_0_name,
+                item_0_quantity, item_1_name, item_1_quantity, item_2_name, item_2_quantity, division,
+                tier_display_number, saved_previous_league_id)
   };
-  explicit CLogLeagueResult(const Facts& facts)
-      : CasualTallixData({{"status", facts.status},
-                          {"success", facts.success},
-                          {"entity_id", facts.entity_id},
-                          {"league_ref", facts.league_ref},
-                          {"league_id", facts.league_id},
-                          {"rank", facts.rank},
-                          {"score", facts.score},
-                          {"tier_index", facts.tier_index},
-                          {"season_end_time", facts.season_end_time},
-                          {"result_season_end_time", facts.result_season_end_time},
-                          {"internal_leaderboard_rank", facts.internal_leaderboard_rank},
-                          {"internal_leaderboard_score", facts.internal_leaderboard_score},
-                          {"item_0_name", facts.item_0_name},
-                          {"item_0_quantity", facts.item_0_quantity},
-                          {"item_1_name", facts.item_1_name},
-                          {"item_1_quantity", facts.item_1_quantity},
-                          {"item_2_name", facts.item_2_name},
-                          {"item_2_quantity", facts.item_2_quantity},
-                          {"division", facts.division},
-                          {"tier_display_number", facts.tier_display_number},
-                          {"saved_previous_league_id", facts.saved_previous_league_id}}) {}
+  explicit CLogLeagueResult(const Facts& facts) : CasualTallixData(facts) {}
 };

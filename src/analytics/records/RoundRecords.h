@@ -42,39 +42,24 @@ struct MatchRoundEnd {
   int totalDaubs = 0, totalDaubRewards = 0, masteryPieceFromTiles = 0, bonusTiles = 0;
   bool bonusTriggered = false, autoReplayRound = false, manualDaub = false;
   engine::OrderedMap<std::string, int> rewards;  // "total_xp" and the like
+  JSON_RECORD(MatchRoundEnd, (currentBetPerCard, "bet_per_card"), (totalCards, "number_of_cards"),
+              (matchCost, "match_cost"), (stageRef, "stage_name"), (singleBingos, "single_bingo_count"),
+              (doubleBingos, "double_bingo_count"), (tripleBingos, "triple_bingo_count"),
+              (megaBingos, "mega_bingo_count"), (softCurrencySingleBingos, "soft_currency_earned_single_bingos"),
+              (softCurrencyDoubleBingos, "soft_currency_earned_double_bingos"),
+              (softCurrencyTripleBingos, "soft_currency_earned_triple_bingos"),
+              (softCurrencyMegaBingos, "soft_currency_earned_mega_bingos"), (speedUpCount, "speed_up_reel_count"),
+              (bonusXP, "bonus_XP"), (balloons, "total_baloons_collected"), (jackpotTileCount, "total_jackpots"),
+              (jackpotTotalCoins, "coins_earned_jackpot"), (coinsFromBingos, "coins_earned_bingo"),
+              (coinsFromTiles, "coins_earned_power_up"), (powerup1, "power_up_reel_1"), (powerup2, "power_up_reel_2"),
+              (powerup3, "power_up_reel_3"), (totalDaubs, "total_daubs"), (totalDaubRewards, "total_powerup_daubs"),
+              (masteryPieceFromTiles, "total_mastery_boxes"), (bonusTiles, "bonus_tiles"),
+              (bonusTriggered, "bonus_round_awarded"), (autoReplayRound, "auto_replay_round"),
+              (manualDaub, "manual_daub"))
 };
 
 struct LMLogMatchRoundEnd : CasualTallixData {
-  explicit LMLogMatchRoundEnd(const MatchRoundEnd& round)
-      : CasualTallixData({{"bet_per_card", round.currentBetPerCard},
-                          {"number_of_cards", round.totalCards},
-                          {"match_cost", round.matchCost},
-                          {"stage_name", round.stageRef},
-                          {"single_bingo_count", round.singleBingos},
-                          {"double_bingo_count", round.doubleBingos},
-                          {"triple_bingo_count", round.tripleBingos},
-                          {"mega_bingo_count", round.megaBingos},
-                          {"soft_currency_earned_single_bingos", round.softCurrencySingleBingos},
-                          {"soft_currency_earned_double_bingos", round.softCurrencyDoubleBingos},
-                          {"soft_currency_earned_triple_bingos", round.softCurrencyTripleBingos},
-                          {"soft_currency_earned_mega_bingos", round.softCurrencyMegaBingos},
-                          {"speed_up_reel_count", round.speedUpCount},
-                          {"bonus_XP", round.bonusXP},
-                          {"total_baloons_collected", round.balloons},
-                          {"total_jackpots", round.jackpotTileCount},
-                          {"coins_earned_jackpot", round.jackpotTotalCoins},
-                          {"coins_earned_bingo", round.coinsFromBingos},
-                          {"coins_earned_power_up", round.coinsFromTiles},
-                          {"power_up_reel_1", round.powerup1},
-                          {"power_up_reel_2", round.powerup2},
-                          {"power_up_reel_3", round.powerup3},
-                          {"total_daubs", round.totalDaubs},
-                          {"total_powerup_daubs", round.totalDaubRewards},
-                          {"total_mastery_boxes", round.masteryPieceFromTiles},
-                          {"bonus_tiles", round.bonusTiles},
-                          {"bonus_round_awarded", round.bonusTriggered},
-                          {"auto_replay_round", round.autoReplayRound},
-                          {"manual_daub", round.manualDaub}}) {
+  explicit LMLogMatchRoundEnd(const MatchRoundEnd& round) : CasualTallixData(round) {
     for (auto& [key, quantity] : round.rewards) Add(key, quantity);
     Add("base_game_id", round.baseGameIdentifier);
   }

@@ -8,6 +8,7 @@
 #include "analytics/delivery/TallixController.h"
 #include "analytics/events/RuntimeContext.h"
 #include "core/VexoSubroutineController.h"
+#include "engine/platform/Application.h"
 #include "engine/scene/World.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
@@ -257,6 +258,26 @@ TEST_F(TallixControllerTest, WaitsForAnAddressAndReplacesItsKey) {
   EXPECT_EQ(m_post.requests.at(0).headers, (engine::OrderedMap<std::string, std::string>{
                                                {"Content-Type", "application/json"}, {"x-api-key", "second"}}));
   EXPECT_EQ(m_controller.GetApiKey(), "second");
+}
+
+TEST_F(TallixControllerTest, StampsEventsWithTheDeviceClockWhenThereIsNoOther) {
+  auto zone = std::getenv("TZ") ? std::string(std::getenv("TZ")) : std::string();
+  setenv("TZ", "XXX-5:30", 1);
+  tzset();
+  engine::HoldDeviceClock(engine::DateTime::FromUnix(0));
+  engine::HoldRealTime(12.5);
+  Tallix::Tallix tallix(std::make_unique<Tallix::RuntimeContext>(Tallix::RuntimeContext::Facts{}), true, m_controller,
+                        "http://somewhere", "key", 100);
+  Tallix::GenericEvent event("Bad", "name");
+  tallix.Send(event);
+  m_controller.DispatchBatch();
+  EXPECT_THAT(m_post.requests.at(0).body,
+              HasSubstr(R"({"event_time":"1970-01-01T05:30:00+05:30","server_time":false,"delta_time":12.5,)"));
+  EXPECT_THAT(m_log.Take(), testing::Contains("error: Tallix: Invalid Event Log: ")) << "but it is sent";
+  engine::HoldRealTime({});
+  engine::HoldDeviceClock({});
+  zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), 1);
+  tzset();
 }
 
 // ---------- the real road

@@ -1,0 +1,18 @@
+// This game's events at the attribution service. Their tokens are settings of the boot scene.
+#pragma once
+#include "analytics/attribution/VexoAdjust.h"
+
+enum class LMAdjustEvent : int { EVENT_PLAYER_HIT_LEVEL_3 };
+
+class LMAdjust : public VexoAdjust {
+  COMPONENT(LMAdjust, VexoAdjust, m_levelThreeToken, m_revenueToken)
+ public:
+  std::string GetRevenueEventString() override { return m_revenueToken; }
+
+ protected:
+  void OnWake() override;
+
+ private:
+  std::string m_levelThreeToken = "t4kq9w";
+  std::string m_revenueToken = "m7rz2p";
+};
