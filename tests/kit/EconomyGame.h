@@ -1,5 +1,5 @@
-// The game with a player who owns things: inventory, prizes, daubers and what is known about the player, over the tables
-// that ship. A test changes tables with SetDocuments.
+// The game with a player who owns things: inventory, prizes, daubers and what is known about the player, over the
+// tables that ship. A test changes tables with SetDocuments.
 //
 //   EconomyGame game;
 //   game->Transaction(*game.rewardGroups.Get("level_up_3"), "level_up", "3");

@@ -35,8 +35,8 @@ std::vector<FinalizedReward> CasualGame::Transaction(const RewardGroup& rewards,
       }
       Deltas own;
       AddTo(own, part);
-      m_inventory->Transaction(own, "item_" + std::string(engine::EnumName(source)),
-                                    reward.sourceItem->GetReference(), tx_seq);
+      m_inventory->Transaction(own, "item_" + std::string(engine::EnumName(source)), reward.sourceItem->GetReference(),
+                               tx_seq);
     }
   }
   m_inventory->Transaction(generic, event_name, source_sink, tx_seq);

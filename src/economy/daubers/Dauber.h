@@ -1,5 +1,5 @@
-// One dauber: the player collects its pieces, and with the pieces it levels up. What is beyond the last level turns into
-// its duplicate reward.
+// One dauber: the player collects its pieces, and with the pieces it levels up. What is beyond the last level turns
+// into its duplicate reward.
 #pragma once
 #include <optional>
 

@@ -35,16 +35,17 @@ float DauberSet::GetProgress() const {
 }
 
 std::shared_ptr<const Dauber> DauberSet::RarestDauberInSet() const {
-  auto rarest = std::max_element(m_daubers.begin(), m_daubers.end(),
-                                 [](auto& a, auto& b) { return a->rarity() < b->rarity(); });
+  auto rarest =
+      std::max_element(m_daubers.begin(), m_daubers.end(), [](auto& a, auto& b) { return a->rarity() < b->rarity(); });
   return rarest == m_daubers.end() ? nullptr : *rarest;
 }
 
 std::optional<RewardGroup> DauberSet::GetCurrentLevelRewards() const { return GetLevelPrize(std::max(GetLevel(), 1)); }
 
+// Who owns nothing of a set gets nothing for it, so a set without daubers has no prizes, whatever its level.
 std::optional<RewardGroup> DauberSet::GetLevelPrize(int level) const {
-  return level >= 1 && std::size_t(level) <= m_LevelRewards.size() ? m_LevelRewards[std::size_t(level) - 1]
-                                                                   : std::nullopt;
+  if (m_daubers.empty() || level < 1 || std::size_t(level) > m_LevelRewards.size()) return {};
+  return m_LevelRewards[std::size_t(level) - 1];
 }
 
 static std::shared_ptr<Item> ClaimsOf(const std::string& set) { return CasualGame::Get()->m_inventory->GetItem(set); }

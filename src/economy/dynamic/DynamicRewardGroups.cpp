@@ -110,9 +110,8 @@ const DynamicReward* DynamicRewardGroup::DrawReward(const Choice& available, flo
 
 const DynamicReward* DynamicRewardGroup::DrawByWeight(const Choice& available, float maxCost) {
   for (auto tier = available.begin(); tier != available.end();) {
-    const auto end = std::find_if(tier, available.end(), [&](auto* reward) {
-      return reward->Desirability() < (*tier)->Desirability();
-    });
+    const auto end = std::find_if(tier, available.end(),
+                                  [&](auto* reward) { return reward->Desirability() < (*tier)->Desirability(); });
     float sum = 0, running = 0;
     for (auto reward = tier; reward != end; ++reward)
       if ((*reward)->Value() <= maxCost) sum += (*reward)->DropWeight();

@@ -1,5 +1,5 @@
-// What was promised: the same offer gives the same prize until it ends, also on another device. Up to a hundred promises
-// are traits of one item.
+// What was promised: the same offer gives the same prize until it ends, also on another device. Up to a hundred
+// promises are traits of one item.
 #pragma once
 #include <functional>
 #include <optional>
@@ -15,7 +15,8 @@ class DynamicRewardRecordHolder : public Item {
  public:
   static constexpr int MAX_RECORDS = 100;
 
-  // All take the time of now and the end of the offer in Unix seconds; an offer without a key or in the past has nothing.
+  // All take the time of now and the end of the offer in Unix seconds; an offer without a key or in the past has
+  // nothing.
   bool ReserveRewards(const ItemQuantities& rewards, const std::string& key, int expiry, int now);  // false: all full
   std::optional<ItemQuantities> GetRewards(const std::string& key, int expiry, int now) const;
   std::set<std::string> GetReservedItems(int now) const;

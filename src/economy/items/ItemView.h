@@ -36,7 +36,7 @@ class ItemView : public std::enable_shared_from_this<ItemView> {
         m_runtimeItemCntrl(runtimeItemController),
         m_generatedReference(std::move(generatedReference)) {}
 
-  const std::string& GetReference() const;  // of the item itself: this is what is granted
+  const std::string& GetReference() const;                                // of the item itself: this is what is granted
   const std::string& Reference() const { return m_itemData->reference; }  // of the record
   const std::string& Name() const { return m_itemData->name; }
   const std::string& NamePlural() const { return m_itemData->namePlural; }

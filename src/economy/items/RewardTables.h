@@ -1,5 +1,5 @@
-// The tables of prizes: groups of rewards, sets of factors, and groups that grow with a rank. All three read their table
-// anew on every call and hand out values that belong to the caller.
+// The tables of prizes: groups of rewards, sets of factors, and groups that grow with a rank. All three read their
+// table anew on every call and hand out values that belong to the caller.
 #pragma once
 #include <optional>
 

@@ -153,7 +153,8 @@ engine::DateTime UserProfiler::LastLoginTime() {
   const auto login = LastLogin();
   if (login <= 0) return m_game.GetCurrentTime();
   constexpr std::int64_t kLatest = 300'000'000'000'000;  // beyond the last date there is
-  return engine::DateTime::FromUnix(0) + engine::TimeSpan{std::min(login, kLatest) * (engine::TimeSpan::kPerSecond / 1000)};
+  return engine::DateTime::FromUnix(0) +
+         engine::TimeSpan{std::min(login, kLatest) * (engine::TimeSpan::kPerSecond / 1000)};
 }
 
 // ---------- where the player is

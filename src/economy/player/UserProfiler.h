@@ -22,8 +22,8 @@ struct PlayerFactSources {
     std::string name;
     int level = 0;
   };
-  std::function<std::optional<Club>()> GetClub;                  // none: the player is in no club
-  std::function<std::optional<int>()> GetClubLeagueTierIndex;    // none: there is no league now
+  std::function<std::optional<Club>()> GetClub;                // none: the player is in no club
+  std::function<std::optional<int>()> GetClubLeagueTierIndex;  // none: there is no league now
   std::function<std::optional<std::string>(const std::string& key)> GetAdjustAttribute;
   std::function<int()> GetDailyBonusAmount;
   std::function<int()> GetSecondsUntilDailyBonus;

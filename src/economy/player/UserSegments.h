@@ -1,5 +1,5 @@
-// Groups of players, described by conditions on what is known about them. Stores, events and tips ask whether the player
-// belongs to one.
+// Groups of players, described by conditions on what is known about them. Stores, events and tips ask whether the
+// player belongs to one.
 #pragma once
 #include "economy/player/UserProfiler.h"
 #include "refdata/DepotController.h"

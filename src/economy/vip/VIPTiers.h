@@ -17,8 +17,8 @@ class VIPTiers : public DepotController {
   std::vector<VIPTier> GetAllVIPTiers() const;  // the lowest first
 
   // Numbers of tiers
-  int GetLowestTier() const;   // the highest number there is when there are no tiers
-  int GetHighestTier() const;  // 0 when there are none
+  int GetLowestTier() const;                     // the highest number there is when there are no tiers
+  int GetHighestTier() const;                    // 0 when there are none
   int GetTierForVIPPoints(int vipPoints) const;  // 0 when they suffice for none
 
  private:

@@ -51,7 +51,8 @@ class DauberTest : public testing::Test {
     auto rewards = game.daubers.Get(dauber)->GetFinalRewards(pieces);
     std::string text;
     if (auto* kept = rewards.Find(RewardSource::Generic)) text += fmt::format("{} kept ", kept->Rewards[0].QuantityMin);
-    if (auto* more = rewards.Find(RewardSource::Duplicate)) text += fmt::format("{} coins", more->Rewards[0].QuantityMin);
+    if (auto* more = rewards.Find(RewardSource::Duplicate))
+      text += fmt::format("{} coins", more->Rewards[0].QuantityMin);
     return text;
   }
 
@@ -128,9 +129,9 @@ TEST_F(DauberTest, UnlocksByOnePiece) {
   EXPECT_TRUE(Daubers::OwnsDauber(&game.inventory, "star"));
   game.daubers.UnlockDauber("nobody");
   EXPECT_FALSE(Daubers::OwnsDauber(nullptr, "star"));
-  EXPECT_EQ(log.Take(), (std::vector<std::string>{
-                            "error: Dauber doesn't exist",
-                            "warning: Not able to find dauber ownership; game instance not found"}));
+  EXPECT_EQ(log.Take(),
+            (std::vector<std::string>{"error: Dauber doesn't exist",
+                                      "warning: Not able to find dauber ownership; game instance not found"}));
 }
 
 TEST_F(DauberTest, ASetPaysEachLevelOnce) {
@@ -141,6 +142,7 @@ TEST_F(DauberTest, ASetPaysEachLevelOnce) {
   record.LevelRewards = {"first", "missing", "second"};
   empty.reference = "empty";
   empty.priority = 1;
+  empty.LevelRewards = {"first"};
   game.store.Data().DauberSets_2_1->SetDocuments({record, empty});
 
   auto set = *game.dauberSets.Get("set");
@@ -163,6 +165,7 @@ TEST_F(DauberTest, ASetPaysEachLevelOnce) {
   auto nothing = *game.dauberSets.Get("empty");
   EXPECT_EQ(nothing.GetLevel(), 9999);
   EXPECT_EQ(nothing.GetProgress(), 0);
+  EXPECT_FALSE(nothing.GetLevelPrize(1));
   EXPECT_FALSE(nothing.RarestDauberInSet());
   auto sets = game.dauberSets.GetAllDauberSets();
   std::ranges::sort(sets, std::less());

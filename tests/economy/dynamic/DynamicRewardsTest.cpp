@@ -1,7 +1,6 @@
-#include "economy/dynamic/DynamicRewardGroups.h"
-
 #include <gtest/gtest.h>
 
+#include "economy/dynamic/DynamicRewardGroups.h"
 #include "kit/EconomyGame.h"
 
 namespace {
@@ -60,15 +59,18 @@ class DynamicRewardsTest : public testing::Test {
 };
 
 TEST_F(DynamicRewardsTest, SpendsItsValueOnWhatIsWantedMost) {
-  SetItems({{"many_pearls", Worth(150, 1)}, {"one_crown", Worth(300, 2)}, {"free", Worth(0, 9)}, {"huge", Worth(2000, 5)}});
+  SetItems(
+      {{"many_pearls", Worth(150, 1)}, {"one_crown", Worth(300, 2)}, {"free", Worth(0, 9)}, {"huge", Worth(2000, 5)}});
   SetGroup(1000, 3);
   EXPECT_EQ(Prize(), "one_crown 1, many_pearls 4");
   ASSERT_EQ(game->events.size(), 1u);
-  EXPECT_TRUE(game->events[0].starts_with("dynamic_reward_group new_reward_group "
-                                          R"({"dynamic_reward_group_reference":"group","target_total_value":1000.0,)"))
+  EXPECT_TRUE(
+      game->events[0].starts_with("dynamic_reward_group new_reward_group "
+                                  R"({"dynamic_reward_group_reference":"group","target_total_value":1000.0,)"))
       << game->events[0];
-  EXPECT_TRUE(game->events[0].ends_with(R"("item_1":"one_crown","item_2":"many_pearls","item_3":"","item_4":"","item_5":"",)"
-                                        R"("amount_1":1,"amount_2":4,"amount_3":0,"amount_4":0,"amount_5":0})"))
+  EXPECT_TRUE(
+      game->events[0].ends_with(R"("item_1":"one_crown","item_2":"many_pearls","item_3":"","item_4":"","item_5":"",)"
+                                R"("amount_1":1,"amount_2":4,"amount_3":0,"amount_4":0,"amount_5":0})"))
       << game->events[0];
 }
 
@@ -125,8 +127,8 @@ TEST_F(DynamicRewardsTest, GenerousDrawsKeepToWhatThePlayerQualifiesFor) {
     record.totalValue = 100;
     record.numItems = 1;
     record.randomizationType = type;
-    const auto prize =
-        DynamicRewardGroup(*game.game, std::make_shared<RDDynamicRewardGroup>(record)).GetRewardGroup(item, kLater + int(type));
+    const auto prize = DynamicRewardGroup(*game.game, std::make_shared<RDDynamicRewardGroup>(record))
+                           .GetRewardGroup(item, kLater + int(type));
     EXPECT_EQ(prize->Rewards.at(0).ItemName + " 1", item);
   }
 }

@@ -1,6 +1,6 @@
-#include "kit/EconomyGame.h"
-
 #include <gtest/gtest.h>
+
+#include "kit/EconomyGame.h"
 
 namespace {
 

@@ -61,14 +61,15 @@ TEST(Transaction, TurnsSurplusPiecesIntoTheirDuplicateReward) {
   ASSERT_EQ(paid.size(), 1u);
   const auto& duplicates = paid[0].finalRewards.at(RewardSource::Duplicate).Rewards;
   EXPECT_EQ(paid[0].GetDuplicateSourceItemQty(), 3);
-  EXPECT_EQ(game.Take(), fmt::format("item_Duplicate parrot: {} +{}\ngacha box: parrot +2\n",
-                                     duplicates.at(0).ItemName, duplicates.at(0).QuantityMin));
+  EXPECT_EQ(game.Take(), fmt::format("item_Duplicate parrot: {} +{}\ngacha box: parrot +2\n", duplicates.at(0).ItemName,
+                                     duplicates.at(0).QuantityMin));
   EXPECT_EQ(game.Owned("parrot"), parrot.PiecesRequiredForMaxLevel());
 }
 
 TEST(Transaction, SumsStayInReach) {
   EconomyGame game;
-  RewardGroup huge(GrantMethod::All, {Of("coins", 2'000'000'000, 2'000'000'000), Of("coins", 2'000'000'000, 2'000'000'000)});
+  RewardGroup huge(GrantMethod::All,
+                   {Of("coins", 2'000'000'000, 2'000'000'000), Of("coins", 2'000'000'000, 2'000'000'000)});
   game->Transaction(huge, "won", "cove");
   EXPECT_EQ(game.Owned("coins"), 2'147'483'647);
 }

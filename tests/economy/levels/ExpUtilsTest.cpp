@@ -1,6 +1,6 @@
-#include "economy/levels/ExpUtils.h"
-
 #include <gtest/gtest.h>
+
+#include "economy/levels/ExpUtils.h"
 
 namespace {
 

@@ -125,7 +125,7 @@ TEST(UserSegments, CompareEachFactWithTheValueOfItsKind) {
   EXPECT_TRUE(Evaluates(Ask(Data::Platform, Equal, 0, "ANDROID"), game.profiler));
   EXPECT_FALSE(Evaluates(Ask(Data::Platform, Equal, 0, "amazon"), game.profiler));
   EXPECT_TRUE(Evaluates(Ask(Data::PlayedFirstGame, Equal, 1), game.profiler));
-  EXPECT_FALSE(Evaluates(Ask(Data::PlayedFirstGame, NotEqual, 0), game.profiler));       // no such comparison
+  EXPECT_FALSE(Evaluates(Ask(Data::PlayedFirstGame, NotEqual, 0), game.profiler));      // no such comparison
   EXPECT_FALSE(Evaluates(Ask(Data::ClubLeagueTierIndex, NotEqual, 2), game.profiler));  // nobody can say
   EXPECT_TRUE(Evaluates(Ask(Data::LevelGate, LevelGate, 0, "no_such_gate"), game.profiler));
 }
