@@ -1,7 +1,6 @@
 #include "ui/widgets/LMScrollPanel.h"
 
 #include "engine/scene/World.h"
-#include "ui/widgets/LMScrollSnap.h"
 
 void LMScrollPanel::SetAutoScrollTarget(float x, float y, bool isInstant) {
   targetPosition = {x, y};

@@ -1,8 +1,6 @@
 // A scroll view that can glide to a place by itself.
 #pragma once
-#include "engine/ui/ScrollView.h"
-
-class LMScrollSnap;
+#include "ui/widgets/LMScrollSnap.h"
 
 class LMScrollPanel : public engine::ScrollView {
   COMPONENT(LMScrollPanel, engine::ScrollView, scrollSnap, autoScrollTime)
