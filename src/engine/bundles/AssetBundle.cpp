@@ -13,12 +13,6 @@ namespace {
 constexpr std::string_view kMark = "LUMORAB1";
 constexpr std::size_t kDigestSize = 20, kLengthSize = 4, kHeadSize = kMark.size() + kDigestSize + kLengthSize;
 
-std::string ToLower(std::string text) {
-  for (char& letter : text)
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  return text;
-}
-
 }  // namespace
 
 std::shared_ptr<AssetBundle> AssetBundle::Open(const std::filesystem::path& file) {

@@ -12,9 +12,9 @@
 void GalleryGame::OnWake() {
   LumoraGame::OnWake();
   Create();
-  Initialize();
-  LoadContent({});
-  VexoCore::OnDataUpdated();
+  VexoCore::Initialize();  // without the way through the splash screen
+  VexoCore::LoadContent({});
+  OnDataUpdated();
   audioController->Initialize(Resources());
   m_assetController->bReadyToLoadPackages = m_assetController->bReadyToNetworkDownload = true;
 }

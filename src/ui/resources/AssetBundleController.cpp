@@ -69,10 +69,7 @@ AssetBundleController::BundlePtr AssetBundleController::GetBundle(const std::str
 }
 
 AssetBundleController::BundlePtr AssetBundleController::GetBundleFromPath(const std::string& assetPath) const {
-  std::string lower = assetPath;
-  for (char& letter : lower)
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  auto* name = assetToBundleMap.Find(lower);
+  auto* name = assetToBundleMap.Find(engine::ToLower(assetPath));
   auto* bundle = name ? assetBundles.Find(*name) : nullptr;
   return bundle ? *bundle : nullptr;
 }

@@ -6,16 +6,11 @@
 
 using engine::Asset;
 using engine::AssetKind;
+using engine::ToLower;
 
 namespace {
 
 constexpr std::string_view kBundleFolder = "Assets/Bundles/Auto/";
-
-std::string ToLower(std::string text) {
-  for (char& letter : text)
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  return text;
-}
 
 std::string Replace(std::string text, std::string_view what, std::string_view by) {
   for (std::size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
