@@ -1,12 +1,15 @@
 #include "analytics/events/EventValidator.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "analytics/events/AdEvents.h"
 #include "analytics/events/ApplicationEvents.h"
 #include "analytics/events/PurchaseEvents.h"
 #include "analytics/events/TestEvents.h"
 #include "analytics/events/TransactionEvents.h"
+#include "core/DictionaryExtensions.h"
+#include "engine/base/Log.h"
 
 namespace Tallix {
 
@@ -19,6 +22,17 @@ bool IsLowerAlphaOrDigit(char c) { return IsLowerAlpha(c) || (c >= '0' && c <= '
 bool Judge(bool isValid, std::string_view rule, LogValidation& validation) {
   if (!isValid) validation.addClientErrorMessage(std::string(rule) + " deemed log invalid");
   return isValid;
+}
+
+template <class Number>
+Number AsNumber(const EventInfo& info, const std::string& key) {
+  std::string text = EventValidator::AsString(info, key);
+  if (info.data.Get(key).is_null()) return -1;
+  Number number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error == std::errc() && end == text.data() + text.size()) return number;
+  engine::LogWarning("Error parsing data: {}", key);
+  return 0;
 }
 
 bool AreNotEmpty(LogValidation& validation, std::initializer_list<Text> texts) {
@@ -119,5 +133,12 @@ bool EventValidator::IsIAPResponseValid(IAPResponse& event) {
       ValidatePositiveNumber(event.GetUsdPrice(), event.log_validation);
   return Judge(isValid, "IsIAPResponseValid", event.log_validation);
 }
+
+std::string EventValidator::AsString(const EventInfo& info, const std::string& key) {
+  auto value = info.data.Get(key);
+  return value.is_null() ? "" : DictionaryExtensions::TextForm(value);
+}
+double EventValidator::AsDouble(const EventInfo& info, const std::string& key) { return AsNumber<double>(info, key); }
+int EventValidator::AsInt(const EventInfo& info, const std::string& key) { return AsNumber<int>(info, key); }
 
 }  // namespace Tallix

@@ -36,6 +36,11 @@ struct EventValidator {
   static bool IsIAPRequestValid(IAPRequest& event);
   static bool IsIAPResponseValid(IAPResponse& event);
   static bool IsItemTransactionValid(ItemTransaction& event);
+
+  // For rules about free keys: what the key holds, as a text or a number. Without it: the empty text and -1.
+  static std::string AsString(const EventInfo& info, const std::string& key);
+  static double AsDouble(const EventInfo& info, const std::string& key);
+  static int AsInt(const EventInfo& info, const std::string& key);
 };
 
 }  // namespace Tallix

@@ -219,6 +219,20 @@ TEST_F(TypedEvents, WithABadBaseSayNothingOfTheirOwnRule) {
   EXPECT_EQ(install.log_validation.client_error_message, "ValidatePositiveNumber deemed log invalid" + base);
 }
 
+TEST_F(TypedEvents, ShowTheirFreeKeysAsTextsAndNumbers) {
+  GenericEvent event("a", "b");
+  event.AddEventData("one", 1).AddEventData("two", 2.0).AddEventData("word", "two");
+  auto& info = event.event_info;
+  EXPECT_EQ(EventValidator::AsString(info, "one"), "1");
+  EXPECT_EQ(EventValidator::AsString(info, "none"), "");
+  EXPECT_EQ(EventValidator::AsDouble(info, "two"), 2);
+  EXPECT_EQ(EventValidator::AsInt(info, "two"), 2);
+  EXPECT_EQ(EventValidator::AsInt(info, "none"), -1);
+  CapturedLog log;
+  EXPECT_EQ(EventValidator::AsInt(info, "word"), 0);
+  EXPECT_THAT(log.Take(), testing::ElementsAre("warning: Error parsing data: word"));
+}
+
 TEST_F(TypedEvents, KnowTheInstallationByOneIdForEver) {
   auto deviceId = [] { return RuntimeContext({}).deviceId; };
   std::string first = deviceId();
