@@ -1,5 +1,5 @@
-// What every player owns. One run of the game at a time may change it: the one that got the latest token, and no earlier
-// one, so that a batch which was held up somewhere can't undo newer ones.
+// What every player owns. One run of the game at a time may change it: the one that got the latest token, and no
+// earlier one, so that a batch which was held up somewhere can't undo newer ones.
 #include <fmt/format.h>
 
 #include "engine/base/Guid.h"

@@ -80,7 +80,8 @@ void AddPlayers(Server& server) {
                              {"timestamp", std::to_string(server.Time() * 1000)}});
   });
   server.On("POST", "/auth/refresh", [&, playerWith](const Call& call) -> Reply {
-    return engine::JsonText({{"access_token", IssueAccessToken(server, playerWith(call.Body<Refresh>().refresh_token))}});
+    std::string player = playerWith(call.Body<Refresh>().refresh_token);
+    return engine::JsonText({{"access_token", IssueAccessToken(server, player)}});
   });
 }
 

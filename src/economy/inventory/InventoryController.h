@@ -4,12 +4,12 @@
 //   int coins = inventory->QuantityOfItem("coins");
 //   auto record = inventory->GetItem<PlayerDataItem>("player_data");     // traits; see Item.h
 //
-// Changes hold at once, on the device. They wait among the dirty items and go to the inventory service together, a second
-// after the last change, one batch at a time. What is sent are the new values, never the differences, so sending twice
-// does no harm. Before each batch everything is saved in the player's file, with what may not have arrived yet.
+// Changes hold at once, on the device. They wait among the dirty items and go to the inventory service together, a
+// second after the last change, one batch at a time. What is sent are the new values, never the differences, so sending
+// twice does no harm. Before each batch everything is saved in the player's file, with what may not have arrived yet.
 //
-// The service hands a token to the device that holds the inventory, and takes changes only with the latest one. A device
-// that comes with another asks for a new one and then takes over the service's inventory.
+// The service hands a token to the device that holds the inventory, and takes changes only with the latest one. A
+// device that comes with another asks for a new one and then takes over the service's inventory.
 #pragma once
 #include <functional>
 #include <memory>
@@ -46,6 +46,9 @@ class InventoryController : public VexoController {
       std::function<void(const string& event_name, const string& item_name, int delta, int previousAmount,
                          const string& source_sink, const std::optional<string>& tx_seq)>;
   using IncrementCounter = std::function<void(const string& name, int delta)>;  // of the client's metrics
+
+  const string m_softCurrencyName;  // items
+  const string m_hardCurrencyName;
 
   InventoryController(string softCurrencyName, string hardCurrencyName, GetUserIDFunc userIDFunc,
                       GetCurrentTimeFuc currentTime, LogItemTransaction tallix, WebSend webInterface,
@@ -138,7 +141,7 @@ class InventoryController : public VexoController {
   virtual void OnSendComplete(bool success, const string& jsonText);
   void MergeInFlightToDirty();
 
-  // Documents: the player's file and the service's inventory have one form. False when it isn't one; then nothing changed.
+  // The player's file and the service's inventory have one form. False for a text of another; then nothing changed.
   virtual bool parseJson(const string& json, bool fromServer);
 
   Token InventoryToken;  // of the inventory that is stored here
@@ -159,8 +162,6 @@ class InventoryController : public VexoController {
 
   static constexpr float m_iSyncDelay = 1;     // seconds of quiet before a batch is sent
   static constexpr float m_iMaxSyncDelay = 5;  // and the longest that a change waits
-  string m_softCurrencyName;
-  string m_hardCurrencyName;
   GetUserIDFunc m_GetUserID;
   GetCurrentTimeFuc m_GetCurrentTime;
   LogItemTransaction m_tallix;

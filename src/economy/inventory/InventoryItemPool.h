@@ -1,6 +1,6 @@
-// Items for things that come and go, such as the goals of this week: a fixed number of references, "goal_0", "goal_1" and
-// so on, of which some are in use. Only the running game knows which. An owner that starts anew looks through GetAll(),
-// claims what is still good and empties the rest.
+// Items for things that come and go, such as the goals of this week: a fixed number of references, "goal_0", "goal_1"
+// and so on, of which some are in use. Only the running game knows which. An owner that starts anew looks through
+// GetAll(), claims what is still good and empties the rest.
 #pragma once
 #include "economy/inventory/InventoryController.h"
 

@@ -7,8 +7,8 @@
 //   };
 //   auto gift = inventory->GetItem<DailyGift>("daily_gift");   // none while the inventory isn't ready
 //
-// Asking for an item makes it, so only ask for what the player shall have. A view stays with the item that it was given,
-// also when the store replaces or deletes that item.
+// Asking for an item makes it, so only ask for what the player shall have. Whoever holds on to one always sees what the
+// store has; once the item is deleted, or another player signs in, writing to it changes nothing that is kept.
 #pragma once
 #include <memory>
 #include <string>

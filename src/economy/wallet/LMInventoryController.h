@@ -1,4 +1,4 @@
-// The inventory of this game: raises a signal after every change, and notices when another device took the account over.
+// The inventory of this game: raises a signal after every change, and notices when another device took over.
 #pragma once
 #include "economy/inventory/InventoryController.h"
 

@@ -31,7 +31,10 @@ struct Ledger {
 class Schedule {
  public:
   Schedule(services::Server& server, std::filesystem::path home, int seed)
-      : m_server(server), m_home(std::move(home)), m_random(std::uint64_t(seed)), m_player("player" + std::to_string(seed)) {
+      : m_server(server),
+        m_home(std::move(home)),
+        m_random(std::uint64_t(seed)),
+        m_player("player" + std::to_string(seed)) {
     std::filesystem::create_directories(m_home / "first");
     std::filesystem::create_directories(m_home / "second");
     m_token = services::IssueAccessToken(m_server, m_player);
@@ -118,9 +121,8 @@ class Schedule {
 
   void Give() {
     int amount = m_random.Int(1, 1000);
-    engine::WebFetch order({m_server.Url("/control/revision"),
-                            engine::JsonText({{"player", m_player}, {"item_reference", "coins"}, {"value", amount}, {"reason", 1}}),
-                            {{"Lumora-Control", "1"}}});
+    engine::JsonValue gift = {{"player", m_player}, {"item_reference", "coins"}, {"value", amount}, {"reason", 1}};
+    engine::WebFetch order({m_server.Url("/control/revision"), engine::JsonText(gift), {{"Lumora-Control", "1"}}});
     while (!order.IsDone()) std::this_thread::yield();
     if (!order.Error()) m_given += amount;
   }
@@ -189,7 +191,7 @@ class Schedule {
   int m_given = 0;
 };
 
-// Every save waits for the disk, and these games save thousands of times. Made first, so that the test's folder lies there.
+// Every save waits for the disk, and these games save thousands of times. Made first, so that their folder lies there.
 struct FilesInMemory {
   FilesInMemory() {
     if (std::filesystem::is_directory("/dev/shm")) setenv("TMPDIR", "/dev/shm", 1);

@@ -30,7 +30,8 @@ class LMInventoryTest : public testing::Test, public ISignalsAndStorageListener,
       return m_answer;
     }
     auto& update = dynamic_cast<const InventoryUpdatedSignal&>(signal);
-    m_heard.push_back(fmt::format("{} {} after {}", update.m_itemName, update.m_currentQuantity, update.m_previousQuantity));
+    m_heard.push_back(
+        fmt::format("{} {} after {}", update.m_itemName, update.m_currentQuantity, update.m_previousQuantity));
     if (update.m_itemName == "broken") throw std::runtime_error("no");
     return {};
   }
