@@ -1,0 +1,322 @@
+#include "accounts/login/VexoAuth.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "accounts/social/CasualFacebook.h"
+#include "core/web/WebRequest.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Application.h"
+
+using engine::LogError;
+using engine::LogInfo;
+using engine::LogWarning;
+
+namespace {
+
+constexpr float m_RefreshBufferThrottle = 0.9f;  // of the token's life
+constexpr float m_ReauthenticateBackoffBase = 0.1f;
+constexpr float m_MaxReauthenticateBackoff = 10;
+constexpr float m_ReauthenticateBackoffRate = 2;
+
+// Whole seconds, in step with those of the server's clock.
+double Now() { return std::floor(engine::RealTime()); }
+
+std::int64_t ReadId(const std::string& text) {
+  std::int64_t id = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+  return error == std::errc() && end == text.data() + text.size() ? id : 0;
+}
+
+engine::JsonValue SocialLogin(const FacebookAccessToken& token, std::int64_t facebookID) {
+  return {{"access_token", token.TokenString}, {"facebook_id", facebookID}};
+}
+
+}  // namespace
+
+VexoAuth::VexoAuth(std::string endpoint, WebSend webInterface, std::string credentialPath,
+                   CasualFacebook* casualFacebook, Callbacks game)
+    : m_endpoint(std::move(endpoint)),
+      m_webInterface(std::move(webInterface)),
+      m_casualFacebook(casualFacebook),
+      m_game(std::move(game)),
+      m_authenticationCredential(std::move(credentialPath)) {}
+
+void VexoAuth::Initialize() {
+  VexoController::Initialize();
+  m_authenticationStatus = Unauthenticated;
+  m_authRefreshStatus = AuthTokenRefreshStatus::Refreshing;
+}
+
+bool VexoAuth::LoadContent() {
+  if (std::exchange(m_bContentLoaded, true)) return true;
+  m_authenticationCredential.Load();
+  return true;
+}
+
+void VexoAuth::Send(const char* route, engine::JsonValue parameters,
+                    std::function<void(const WebResponse&)> onComplete) {
+  auto request = std::make_shared<WebRequest>(
+      m_endpoint + route,
+      engine::Bind(this, [onComplete = std::move(onComplete)](const WebResponse& response, const WebRequest&) {
+        onComplete(response);
+      }));
+  request->m_parameters = std::move(parameters);
+  m_webInterface(std::move(request));
+}
+
+// ---------- who is playing
+
+std::optional<std::string> VexoAuth::GetAccessToken() {
+  if (m_authenticationStatus == Authenticated) return m_authenticationCredential.access_token;
+  LogError("Not authenticated");
+  return {};
+}
+
+std::int64_t VexoAuth::GetLoginTime() {
+  if (m_authenticationStatus == Authenticated) return m_authenticationCredential.login_time;
+  LogError("Not Authenticated");
+  return 0;
+}
+
+std::string VexoAuth::GetUserID() { return m_authenticationCredential.user_id; }
+int VexoAuth::GetUserCreationTime() { return int(m_authenticationCredential.userCreationDateTime); }
+bool VexoAuth::IsSignedIn() { return !m_authenticationCredential.user_id.empty(); }
+
+bool VexoAuth::IsAuthenticated(int currentTime) {
+  return m_RefreshTokenValid ||
+         (m_authenticationCredential.is_valid && m_authenticationCredential.expiration_time > currentTime);
+}
+
+bool VexoAuth::IsFacebookReady() const { return m_casualFacebook->IsFacebookInitialized(); }
+
+bool VexoAuth::IsConnectedToFacebook() {
+  if (!m_bContentLoaded) {
+    LogError("Cannot check facebook connection before loaded");
+    return false;
+  }
+  if (m_authenticationStatus == Authenticated) return m_authenticationCredential.is_facebook_connected;
+  LogWarning("User not logged in");
+  return false;
+}
+
+void VexoAuth::ForceLegacyAuthCredentials(bool isFacebookConnected, const std::string& legacyCredential) {
+  m_authenticationCredential.is_facebook_connected = isFacebookConnected;
+  m_authenticationCredential.credential = legacyCredential;
+}
+
+// ---------- login
+
+void VexoAuth::Login(OnLogin onComplete, bool forceFacebook) {
+  if (!onComplete) onComplete = [](AuthenticationStatus) {};
+  m_authenticationStatus = Authenticating;
+  if (!m_bContentLoaded) {
+    LogError("Error, cannot authenticate before LoadContent");
+    m_authenticationStatus = AuthenticationFailed;
+    return onComplete(AuthenticationFailed);
+  }
+  if (!forceFacebook && !m_authenticationCredential.is_facebook_connected) {
+    LogInfo("Logging in as guest");
+    return LoginViaGuest(std::move(onComplete));
+  }
+  LogInfo("Logging in via facebook");
+  LoginViaFacebook([this, onComplete = std::move(onComplete)](AuthenticationStatus status) {
+    status == AuthenticationFailed ? LoginViaGuest(onComplete) : onComplete(status);
+  });
+}
+
+void VexoAuth::LoginViaGuest(OnLogin onComplete) {
+  Send("/login/guest", {{"credential", m_authenticationCredential.credential}},
+       [this, onComplete = std::move(onComplete)](const WebResponse& response) {
+         ParseLoginResponse(response, false);
+         m_facebookID = 0;
+         onComplete(m_authenticationStatus);
+       });
+}
+
+void VexoAuth::LoginViaFacebook(OnLogin onComplete) {
+  AskForFacebookToken("Can't get facebook token", [this, onComplete = std::move(onComplete)](auto* token) {
+    if (!token) return onComplete(AuthenticationFailed);
+    Send("/login/facebook", SocialLogin(*token, m_facebookID), [this, onComplete](const WebResponse& response) {
+      ParseLoginResponse(response, true);
+      if (m_authenticationStatus != Authenticated) {
+        m_facebookID = 0;
+        m_casualFacebook->LogOut();
+      }
+      onComplete(m_authenticationStatus);
+    });
+  });
+}
+
+void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLogin) {
+  if (!response.Success) return void(m_authenticationStatus = AuthenticationFailed);
+  std::string before = m_authenticationCredential.user_id;
+  bool isApplied = m_authenticationCredential.ApplyCredential(response.ResponseText.value_or(""), isFacebookLogin);
+  if (before != m_authenticationCredential.user_id && m_game.OnUserIDChanged)
+    engine::Guard("change of the player", [&] { m_game.OnUserIDChanged(before, m_authenticationCredential.user_id); });
+
+  // A guest goes on with the tokens that are there. Those of a guest would be the wrong ones for a social account.
+  if (!m_authenticationCredential.is_valid || (isFacebookLogin && !isApplied)) {
+    LogWarning("Authentication failed");
+    m_authenticationStatus = AuthenticationFailed;
+    return;
+  }
+  LogInfo("Authentication complete");
+  m_RefreshTokenValid = true;
+  m_authenticationStatus = Authenticated;
+  m_authRefreshStatus = AuthTokenRefreshStatus::Refreshed;
+  ScheduleRefresh();
+}
+
+void VexoAuth::AskForFacebookToken(const char* loginError, std::function<void(const FacebookAccessToken*)> onComplete) {
+  m_casualFacebook->InitializeFacebook(engine::Bind(this, [=, this](bool isReady) {
+    if (!isReady) {
+      LogError("Could not initialize Facebook");
+      return onComplete(nullptr);
+    }
+    m_casualFacebook->Login(engine::Bind(this, [=, this](bool success, auto& token) {
+      if (!success || !token) {
+        LogError("{}", loginError);
+        return onComplete(nullptr);
+      }
+      m_facebookID = ReadId(token->FacebookId);
+      onComplete(&*token);
+    }));
+  }));
+}
+
+// ---------- staying signed in
+
+void VexoAuth::ScheduleRefresh() {
+  auto& credential = m_authenticationCredential;
+  float life = float(std::int64_t(credential.expiration_time) - credential.issue_time);
+  m_nextTokenRefreshTime = Now() + double(life * m_RefreshBufferThrottle);
+}
+
+void VexoAuth::Update(float deltaTime) {
+  VexoController::Update(deltaTime);
+  if (!m_bContentLoaded || m_authRefreshStatus == AuthTokenRefreshStatus::Refreshing) return;
+  if (m_authRefreshStatus == AuthTokenRefreshStatus::RefreshFailed) {
+    if (Now() > m_nextAuthRetry && !m_isReauthenticating) Reauthenticate();
+  } else if (Now() > m_nextTokenRefreshTime) {
+    RefreshAuthToken();
+  }
+}
+
+void VexoAuth::OnPauseChanged(bool paused) {
+  if (paused || !m_bContentLoaded || m_authRefreshStatus == AuthTokenRefreshStatus::Refreshing) return;
+  if (Now() > m_nextTokenRefreshTime) RefreshAuthToken();
+}
+
+void VexoAuth::RefreshAuthToken() {
+  m_nextTokenRefreshTime = kNever;
+  if (!m_RefreshTokenValid) return;
+  m_authRefreshStatus = AuthTokenRefreshStatus::Refreshing;
+  Send("/refresh", {{"refresh_token", m_authenticationCredential.refresh_token}},
+       [this](const WebResponse& response) { OnRefreshed(response); });
+}
+
+void VexoAuth::OnRefreshed(const WebResponse& response) {
+  if (m_authenticationCredential.ParseAuthRefreshJSON(response.ResponseText.value_or(""))) {
+    LogInfo("AuthToken Refresh complete");
+    m_authRefreshStatus = AuthTokenRefreshStatus::Refreshed;
+    ScheduleRefresh();
+    return LogInfo("Auth token refreshed");
+  }
+  LogWarning("AuthToken Refresh failed");
+  m_authRefreshStatus = AuthTokenRefreshStatus::RefreshFailed;
+  LogError("Error refreshing auth token: RefreshFailed");
+  m_RefreshTokenValid = false;
+  Reauthenticate();
+}
+
+void VexoAuth::Reauthenticate() {
+  m_isReauthenticating = true;
+  auto onResult = [this](AuthenticationStatus status) {
+    m_isReauthenticating = false;
+    if (status == Authenticated) return void(m_nextAuthRetry = kNever);
+    m_nextAuthRetry =
+        Now() + std::min(m_ReauthenticateBackoffMultiplier * m_ReauthenticateBackoffBase, m_MaxReauthenticateBackoff);
+    m_ReauthenticateBackoffMultiplier *= m_ReauthenticateBackoffRate;
+  };
+  m_game.IsOnlineAndTimeValid() ? Login(onResult) : onResult(AuthenticationFailed);
+}
+
+// ---------- the social account
+
+void VexoAuth::GetFacebookAccessToken(OnToken onComplete) {
+  auto refuse = [&](const char* error) {
+    LogError("{}", error);
+    onComplete(false, {});
+  };
+  if (m_authenticationStatus != Authenticated) return refuse("Not authenticated");
+  if (!m_authenticationCredential.is_facebook_connected) return refuse("Not facebook connected");
+  m_casualFacebook->InitializeFacebook(engine::Bind(this, [this, onComplete](bool isReady) {
+    isReady ? m_casualFacebook->Login(onComplete) : onComplete(false, {});
+  }));
+}
+
+void VexoAuth::ConnectToFacebook(OnLink onComplete) {
+  if (!onComplete) onComplete = [](AuthenticationStatus, FacebookLinkStatus) {};
+  auto refuse = [&](const char* error) {
+    LogError("{}", error);
+    onComplete(AuthenticationFailed, FacebookLinkStatus::NotLinked_Error);
+  };
+  if (!m_bContentLoaded) return refuse("Controller Not initialized");
+  if (m_authenticationCredential.is_facebook_connected) {
+    LogInfo("already facebook connected");
+    return onComplete(Authenticated, FacebookLinkStatus::Linked);
+  }
+  if (m_authenticationStatus != Authenticated) return refuse("Can't link facebook");
+
+  AskForFacebookToken("Cannot get facebook token", [this, onComplete](auto* token) {
+    if (!token) return onComplete(AuthenticationFailed, FacebookLinkStatus::NotLinked_Error);
+    Send("/link/facebook", SocialLogin(*token, m_facebookID), [this, onComplete](const WebResponse& response) {
+      std::string text = response.ResponseText.value_or("");
+      auto status = m_authenticationCredential.ApplyFacebookLink(text);
+      if (!response.Success) LogError("LINK FAILED: \n{}", text);
+      if (status != FacebookLinkStatus::Linked) m_facebookID = 0;
+      if (status == FacebookLinkStatus::NotLinked_Error) m_casualFacebook->LogOut();
+      onComplete(m_authenticationStatus, status);
+    });
+  });
+}
+
+void VexoAuth::UnlinkFacebook(OnSuccess onComplete) {
+  if (!onComplete) onComplete = [](bool) {};
+  if (!m_bContentLoaded) {
+    LogError("Controller Not initialized");
+    return onComplete(false);
+  }
+  if (!m_authenticationCredential.is_facebook_connected) {
+    LogInfo("Not connected to facebook");
+    return onComplete(false);
+  }
+  if (m_authenticationStatus != Authenticated) {
+    LogError("Can't unlink un-authenticated account");
+    return onComplete(false);
+  }
+  AskForFacebookToken("Cannot get facebook token", [this, onComplete](auto* token) {
+    if (!token) return onComplete(false);
+    Send("/unlink/facebook", SocialLogin(*token, m_facebookID), [this, onComplete](const WebResponse& response) {
+      if (response.Success) {
+        LogInfo("Facebook Unlink result: {}", m_authenticationCredential.is_facebook_connected ? "False" : "True");
+        m_facebookID = 0;
+      } else {
+        LogError("UNLINK FAILED: \n{}", response.ResponseText.value_or(""));
+      }
+      onComplete(response.Success);
+    });
+  });
+}
+
+void VexoAuth::UnlinkGuest(OnSuccess onComplete) {
+  if (!onComplete) onComplete = [](bool) {};
+  if (!m_bContentLoaded || m_authenticationStatus != Authenticated) {
+    LogError("{}", m_bContentLoaded ? "Can't unlink un-authenticated account" : "Controller Not initialized");
+    return onComplete(false);
+  }
+  Send("/unlink/guest", {{"credential", m_authenticationCredential.credential}},
+       [onComplete](const WebResponse& response) { onComplete(response.Success); });
+}

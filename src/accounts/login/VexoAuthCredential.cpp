@@ -1,0 +1,119 @@
+#include "accounts/login/VexoAuthCredential.h"
+
+#include <charconv>
+
+#include "accounts/login/AccountReplies.h"
+#include "core/JSONHelper.h"
+#include "core/VexoFile.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Crypto.h"
+#include "engine/platform/Files.h"
+
+namespace {
+
+template <class Number>
+bool ReadNumber(const std::string& text, Number& out) {
+  Number number{};
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  out = number;
+  return true;
+}
+
+}  // namespace
+
+// ---------- on this device
+
+void VexoAuthCredential::Load() {
+  std::optional<std::string> stored;
+  try {
+    stored = VexoFile::ReadAllText(filePath);
+  } catch (const std::exception& error) {
+    return engine::SetFileAside(filePath, error.what());
+  }
+  if (!stored || stored->empty()) return engine::LogWarning("No previous credentials found");
+
+  auto text = engine::Unseal(*stored);
+  const bool isPlain = !text && stored->starts_with('{');  // written by an earlier version
+  if (isPlain) text = stored;
+  auto read = JSONHelper::Parse<std::optional<VexoAuthCredential>>(text);
+  if (!read) {
+    engine::LogWarning("Could not parse credential");
+    return engine::SetFileAside(filePath, "it can't be read as a login");
+  }
+  // A login that failed halfway isn't valid, but its credential still opens the account.
+  if (!read->is_valid && read->credential.empty()) {
+    engine::LogWarning("Could not parse credential");
+    return VexoFile::Delete(filePath);
+  }
+  user_id = read->user_id;
+  is_facebook_connected = read->is_facebook_connected;
+  credential = read->credential;
+  access_token = read->access_token;
+  refresh_token = read->refresh_token;
+  is_valid = read->is_valid;
+  login_time = 0;
+  if (isPlain) Save();
+}
+
+void VexoAuthCredential::Save() const {
+  try {
+    engine::SaveFile(filePath, engine::Seal(engine::ToJson(*this)));
+  } catch (const std::exception& error) {
+    engine::LogWarning("{}", error.what());
+  }
+}
+
+// ---------- replies
+
+bool VexoAuthCredential::ApplyCredential(const std::string& newJSON, bool facebookConnected) {
+  auto reply = JSONHelper::Parse<std::optional<VexoAuthLoginResponse>>(newJSON);
+  auto token = reply ? VexoDecodedJOT::Decode(reply->access_token) : std::nullopt;
+  if (!token || reply->refresh_token.empty()) return false;
+
+  is_valid = true;
+  access_token = reply->access_token;
+  refresh_token = reply->refresh_token;
+  is_facebook_connected = facebookConnected;
+  user_id = token->sub;
+  login_time = 0;
+  if (!reply->timestamp.empty() && !ReadNumber(reply->timestamp, login_time)) engine::LogError("Can't parse");
+  if (!reply->credential.empty()) {
+    engine::LogWarning("Reset credential");
+    credential = reply->credential;
+  }
+  if (!ReadNumber(token->exp, expiration_time)) is_valid = false;
+  if (!ReadNumber(token->iat, issue_time)) is_valid = false;
+  Save();
+  return true;
+}
+
+bool VexoAuthCredential::ParseAuthRefreshJSON(const std::string& newJSON) {
+  auto reply = JSONHelper::Parse<std::optional<VexoAuthRefreshResponse>>(newJSON);
+  auto token = reply ? VexoDecodedJOT::Decode(reply->access_token) : std::nullopt;
+  int expires = 0, issued = 0;
+  if (!token || !ReadNumber(token->exp, expires) || !ReadNumber(token->iat, issued)) return false;
+  is_valid = true;
+  access_token = reply->access_token;
+  user_id = token->sub;
+  expiration_time = expires;
+  issue_time = issued;
+  return true;
+}
+
+FacebookLinkStatus VexoAuthCredential::ApplyFacebookLink(const std::string& newJSON) {
+  auto reply = JSONHelper::Parse<std::optional<VexoLinkResponse>>(newJSON);
+  if (!reply)
+    return newJSON.starts_with("409") ? FacebookLinkStatus::NotLinked_AccountAlreadyLinked
+                                      : FacebookLinkStatus::NotLinked_Error;
+  is_facebook_connected = reply->result == "LINKED";
+  auto status = is_facebook_connected ? FacebookLinkStatus::Linked : FacebookLinkStatus::NotLinked_Error;
+  if (reply->result == "NOT_LINKED" && reply->reason == "CREDENTIAL_LINKED_TO_ANOTHER_USER") {
+    engine::LogInfo("Facebook account is connecting to anothe user");
+    status = FacebookLinkStatus::NotLinked_AccountAlreadyLinked;
+  } else if (!is_facebook_connected && reply->result != "NOT_LINKED") {
+    engine::LogError("Invalid link response");
+  }
+  Save();
+  return status;
+}

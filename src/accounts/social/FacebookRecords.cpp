@@ -1,0 +1,14 @@
+#include "accounts/social/FacebookRecords.h"
+
+#include "engine/platform/Url.h"
+
+std::optional<std::string> FacebookPaths::Person(const std::string& facebookId, const std::string& rest) {
+  auto segment = engine::PathSegment(facebookId);
+  if (!segment || segment->empty()) return {};
+  return "/" + *segment + rest;
+}
+
+engine::Sprite FacebookPaths::WholePicture(const std::shared_ptr<engine::Texture>& texture) {
+  if (!texture) return {};
+  return engine::MakeSprite(texture, {0, 0, float(texture->GetWidth()), float(texture->GetHeight())});
+}
