@@ -4,13 +4,6 @@
 
 class GalleryGame : public LumoraGame {
   COMPONENT(GalleryGame, LumoraGame)
- public:
-  void Create() override;
-  std::unique_ptr<CasualDataStoreController> CreateDataStoreController() override;
-  bool IsNewUser() override { return true; }
-  std::string SoftCurrencyName() override { return "coins"; }
-  std::string HardCurrencyName() override { return "gems"; }
-
  protected:
   void OnWake() override;
 };

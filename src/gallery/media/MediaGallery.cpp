@@ -14,12 +14,17 @@ using engine::Object;
 using EventKey = LMSoundEvents::EventKey;
 
 void MediaGallery::OnStart() {
+  m_images = std::make_unique<VexoImageCacher>();
   AddCurves();
   MoveAlong(*m_straight, VexoAnimTraversalType::Linear);
   MoveAlong(*m_bent, VexoAnimTraversalType::Bezier);
   auto* clock = LumoraGame::Get()->m_time;
   m_timer = std::make_unique<CountDownTimer>(clock->UtcNow() + engine::TimeSpan::Seconds(86405), clock);
   m_startCount = LumoraGame::Get()->m_assetController->GetTotalPackageDownloads();
+}
+
+void MediaGallery::OnDestroy() {
+  if (m_images) m_images->Dispose();
 }
 
 void MediaGallery::OnFrame(float seconds) {
@@ -125,10 +130,10 @@ void MediaGallery::FetchAgain() {
   }
 }
 void MediaGallery::ShowPicture() {
-  m_images.DownloadImage(LumoraGame::Get()->m_environment->assetHost + "/lumora/images/beach.png",
-                         engine::Bind(this, [this](bool success, const engine::Sprite& sprite) {
-                           if (!success) return;
-                           m_picture->SetSprite(sprite);
-                           VexoAnim::Get()->ChangeColor(m_picture, engine::Color(), 0.3f);
-                         }));
+  m_images->DownloadImage(LumoraGame::Get()->m_environment->assetHost + "/lumora/images/beach.png",
+                          engine::Bind(this, [this](bool success, const engine::Sprite& sprite) {
+                            if (!success) return;
+                            m_picture->SetSprite(sprite);
+                            VexoAnim::Get()->ChangeColor(m_picture, engine::Color(), 0.3f);
+                          }));
 }

@@ -28,7 +28,7 @@ class MediaGallery : public engine::Component {
  protected:
   void OnStart() override;
   void OnFrame(float seconds) override;
-  void OnDestroy() override { m_images.Dispose(); }
+  void OnDestroy() override;
 
  private:
   void AddCurves();
@@ -43,7 +43,7 @@ class MediaGallery : public engine::Component {
   engine::Linked<LMText> m_bundles;
   engine::Linked<engine::Image> m_picture;
   std::unique_ptr<CountDownTimer> m_timer;
-  VexoImageCacher m_images;
+  std::unique_ptr<VexoImageCacher> m_images;  // from the start on
   float m_sinceCount = 0;
   int m_count = 0, m_ball = 75, m_startCount = 0;
 };
