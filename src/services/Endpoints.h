@@ -21,6 +21,7 @@ void AddInventory(Server& server);      // what every player owns
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
 void AddPlayers(Server& server);        // signing in
 void AddReferenceData(Server& server);  // the tables of the game, and which of them have changed
+void AddSocialNetwork(Server& server);  // another maker's network, where players may have friends
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
@@ -31,6 +32,7 @@ inline constexpr void (*kEndpoints[])(Server&) = {
     AddNetworkStatus,
     AddPlayers,
     AddReferenceData,
+    AddSocialNetwork,
     AddTestGroups,
 };
 

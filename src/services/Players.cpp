@@ -5,6 +5,7 @@
 #include "engine/base/Guid.h"
 #include "engine/platform/Crypto.h"
 #include "services/Endpoints.h"
+#include "services/SocialNetwork.h"
 
 namespace services {
 
@@ -24,9 +25,110 @@ struct GuestLogin {
   std::string credential;
   JSON_RECORD(GuestLogin, credential)
 };
+struct SocialLogin {
+  std::string access_token;
+  std::int64_t facebook_id = 0;
+  JSON_RECORD(SocialLogin, access_token, facebook_id)
+};
 struct Refresh {
   std::string refresh_token;
   JSON_RECORD(Refresh, refresh_token)
+};
+struct TokenOrder {
+  int seconds = 3600;
+  JSON_RECORD(TokenOrder, seconds)
+};
+
+class Players {
+ public:
+  explicit Players(Server& server) : m_server(server), m_database(server.GetDatabase()) {
+    m_database.Run("CREATE TABLE IF NOT EXISTS access_tokens (token TEXT PRIMARY KEY, player TEXT, ends INTEGER)");
+    // Credentials of devices and refresh tokens: whoever shows one is this player.
+    m_database.Run("CREATE TABLE IF NOT EXISTS credentials (secret TEXT PRIMARY KEY, player TEXT)");
+    m_database.Run("CREATE TABLE IF NOT EXISTS social_links (person TEXT PRIMARY KEY, player TEXT UNIQUE)");
+  }
+
+  // Without a credential that is known here, a new player begins, and gets one.
+  Reply LogInGuest(const Call& call) {
+    std::string player = PlayerWith(call.Body<GuestLogin>().credential);
+    return player.empty() ? LogIn(engine::NewGuid(), true) : LogIn(player, false);
+  }
+  // The device gets a credential too, so that it stays with this player when the network can't be asked.
+  Reply LogInSocially(const Call& call) {
+    std::string person = PersonOf(call), player = LinkedPlayer(person);
+    if (player.empty()) {
+      player = engine::NewGuid();
+      m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
+    }
+    return LogIn(player, true);
+  }
+  Reply Renew(const Call& call) {
+    std::string player = PlayerWith(call.Body<Refresh>().refresh_token);
+    if (player.empty()) throw ServiceError(401, "nobody has this refresh token");
+    return engine::JsonText({{"access_token", IssueAccessToken(m_server, player, m_tokenLife.seconds)}});
+  }
+
+  Reply Link(const Call& call) {
+    std::string player = PlayerOf(m_server, call), person = PersonOf(call), linked = LinkedPlayer(person);
+    auto refuse = [](const char* reason) { return engine::JsonText({{"result", "NOT_LINKED"}, {"reason", reason}}); };
+    if (!linked.empty() && linked != player) return refuse("CREDENTIAL_LINKED_TO_ANOTHER_USER");
+    if (linked.empty()) {
+      if (!m_database.Run("SELECT 1 FROM social_links WHERE player = ?", {player}).empty())
+        return refuse("USER_LINKED_TO_ANOTHER_CREDENTIAL");
+      m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
+    }
+    return engine::JsonText({{"result", "LINKED"}});
+  }
+  Reply UnlinkSocially(const Call& call) {
+    std::string player = PlayerOf(m_server, call), person = PersonOf(call);
+    if (LinkedPlayer(person) != player) throw ServiceError(404, "the player isn't linked to this person");
+    m_database.Run("DELETE FROM social_links WHERE person = ?", {person});
+    return {};
+  }
+  Reply UnlinkGuest(const Call& call) {
+    std::string player = PlayerOf(m_server, call), credential = call.Body<GuestLogin>().credential;
+    if (PlayerWith(credential) != player) throw ServiceError(404, "the player has no such credential");
+    m_database.Run("DELETE FROM credentials WHERE secret = ?", {Digest(credential)});
+    return {};
+  }
+
+  Reply SetTokenLife(const Call& call) {
+    m_tokenLife = call.Body<TokenOrder>();
+    return {};
+  }
+
+ private:
+  Reply LogIn(const std::string& player, bool needsCredential) {
+    return engine::JsonText({{"access_token", IssueAccessToken(m_server, player, m_tokenLife.seconds)},
+                             {"refresh_token", NewSecret(player)},
+                             {"credential", needsCredential ? NewSecret(player) : ""},
+                             {"timestamp", std::to_string(m_server.Time() * 1000)}});
+  }
+  std::string NewSecret(const std::string& player) {
+    std::string secret = UrlBase64(engine::RandomBytes(24));
+    m_database.Run("INSERT INTO credentials VALUES (?, ?)", {Digest(secret), player});
+    return secret;
+  }
+  std::string PlayerWith(const std::string& secret) {
+    auto rows = m_database.Run("SELECT player FROM credentials WHERE secret = ?", {Digest(secret)});
+    return rows.empty() ? "" : rows[0].Text(0);
+  }
+  // The id is only a claim; the token is asked of the network.
+  std::string PersonOf(const Call& call) {
+    auto login = call.Body<SocialLogin>();
+    std::string person = PersonWith(m_server, login.access_token);
+    if (person.empty() || person != std::to_string(login.facebook_id))
+      throw ServiceError(401, "the social network doesn't know this login");
+    return person;
+  }
+  std::string LinkedPlayer(const std::string& person) {
+    auto rows = m_database.Run("SELECT player FROM social_links WHERE person = ?", {person});
+    return rows.empty() ? "" : rows[0].Text(0);
+  }
+
+  Server& m_server;
+  engine::Database& m_database;
+  TokenOrder m_tokenLife;
 };
 
 }  // namespace
@@ -55,34 +157,18 @@ std::string PlayerOf(Server& server, const Call& call) {
 }
 
 void AddPlayers(Server& server) {
-  auto& database = server.GetDatabase();
-  database.Run("CREATE TABLE IF NOT EXISTS access_tokens (token TEXT PRIMARY KEY, player TEXT, ends INTEGER)");
-  // Credentials of devices and refresh tokens: whoever shows one is this player.
-  database.Run("CREATE TABLE IF NOT EXISTS credentials (secret TEXT PRIMARY KEY, player TEXT)");
-
-  auto playerWith = [&](const std::string& secret) {
-    auto rows = database.Run("SELECT player FROM credentials WHERE secret = ?", {Digest(secret)});
-    if (rows.empty()) throw ServiceError(401, "nobody has this credential");
-    return rows[0].Text(0);
+  auto players = std::make_shared<Players>(server);
+  auto on = [&](const char* path, auto answer, Server::Access access = Server::Access::Signed) {
+    server.On(
+        "POST", path, [=](const Call& call) { return ((*players).*answer)(call); }, access);
   };
-  auto newSecret = [&](const std::string& player) {
-    std::string secret = UrlBase64(engine::RandomBytes(24));
-    database.Run("INSERT INTO credentials VALUES (?, ?)", {Digest(secret), player});
-    return secret;
-  };
-  // Without a credential a new player begins, and gets one.
-  server.On("POST", "/auth/login/guest", [&, playerWith, newSecret](const Call& call) -> Reply {
-    std::string shown = call.Body<GuestLogin>().credential;
-    std::string player = shown.empty() ? engine::NewGuid() : playerWith(shown);
-    return engine::JsonText({{"access_token", IssueAccessToken(server, player)},
-                             {"refresh_token", newSecret(player)},
-                             {"credential", shown.empty() ? newSecret(player) : ""},
-                             {"timestamp", std::to_string(server.Time() * 1000)}});
-  });
-  server.On("POST", "/auth/refresh", [&, playerWith](const Call& call) -> Reply {
-    std::string player = playerWith(call.Body<Refresh>().refresh_token);
-    return engine::JsonText({{"access_token", IssueAccessToken(server, player)}});
-  });
+  on("/auth/login/guest", &Players::LogInGuest);
+  on("/auth/login/facebook", &Players::LogInSocially);
+  on("/auth/refresh", &Players::Renew);
+  on("/auth/link/facebook", &Players::Link);
+  on("/auth/unlink/facebook", &Players::UnlinkSocially);
+  on("/auth/unlink/guest", &Players::UnlinkGuest);
+  on("/control/tokens", &Players::SetTokenLife, Server::Access::Control);
 }
 
 }  // namespace services

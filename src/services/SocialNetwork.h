@@ -1,0 +1,12 @@
+// Another maker's network, where players may have an account too.
+#pragma once
+#include <string>
+
+#include "services/Server.h"
+
+namespace services {
+
+// Whose login this is; empty for a token that nobody has.
+std::string PersonWith(Server& server, const std::string& socialToken);
+
+}  // namespace services
