@@ -157,6 +157,23 @@ TEST_F(AssetBundleControllerTest, UnusedBundlesCloseAndOpenAgainFromWhatTheDevic
   EXPECT_EQ(served.size(), 1);
 }
 
+TEST_F(AssetBundleControllerTest, AllThatTheGamesTableNamesArrivesFromItsFilesOrItsServers) {
+  game.store.LoadContent();
+  AssetBundleController own(m_server.Url("/lumora/asset_bundles/"), &game.bundles);
+  own.Initialize();
+  own.bReadyToLoadPackages = own.bReadyToNetworkDownload = true;
+  auto table = game.bundles.GetAssetBundles();
+  own.RefreshAssetBundles();
+  for (auto& [name, record] : table) own.DownloadAssetBundle(name);
+  StepUntil([&] { own.Update(0.01f); }, [&] { return !own.IsDownloadInProgress(); });
+  EXPECT_FALSE(table.empty());
+  for (auto& [name, record] : table) EXPECT_TRUE(own.IsBundleDownloaded(name)) << name;
+  for (const char* path : {"avatars/owl.png", "stages/coconut-cove/tile.png", "caller/de/b7.ogg"}) {
+    EXPECT_TRUE(own.GetBundleFromPath(std::string("Assets/Bundles/Auto/") + path)) << path;
+  }
+  own.Cleanup();
+}
+
 // ---------- loading by path
 
 TEST_F(AssetBundleControllerTest, ThoseWhoWaitForOneBundleAreAllAnsweredOnce) {
