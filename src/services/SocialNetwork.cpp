@@ -161,7 +161,6 @@ void AddSocialNetwork(Server& server) {
   on("POST", "/control/social", &People::AnswerDialogs, Server::Access::Control);
 
   auto accept = [](const Call&) -> Reply { return {}; };
-  server.On("GET", "/social/ready", accept, Server::Access::Open);
   server.On("POST", "/social/share", accept, Server::Access::Open);
   server.On("POST", "/social/events", accept, Server::Access::Open);
   server.On(

@@ -246,6 +246,7 @@ void VexoAuth::Reauthenticate() {
 // ---------- the social account
 
 void VexoAuth::GetFacebookAccessToken(OnToken onComplete) {
+  if (!onComplete) return;
   auto refuse = [&](const char* error) {
     LogError("{}", error);
     onComplete(false, {});

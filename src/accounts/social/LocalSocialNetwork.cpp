@@ -14,16 +14,11 @@
 using Fields = DictionaryExtensions;
 
 LocalSocialNetwork::LocalSocialNetwork(std::string address, std::string sessionPath)
-    : m_address(std::move(address)), m_sessionPath(std::move(sessionPath)) {}
-
-void LocalSocialNetwork::Init(std::function<void()> onComplete) {
-  auto sealed = engine::ReadFile(m_sessionPath);
-  auto session = JSONHelper::ParseLegacy(sealed ? engine::Unseal(*sealed) : std::nullopt);
-  if (session.is_object()) m_token = {Fields::AsString(session, "token"), Fields::AsString(session, "user")};
-  Ask("/ready", {}, [this, onComplete = std::move(onComplete)](const Reply& reply) {
-    if (!reply.error.empty()) return;  // like an SDK that never comes up
-    m_isInitialized = true;
-    onComplete();
+    : m_address(std::move(address)), m_sessionPath(std::move(sessionPath)) {
+  engine::Guard("the login to the social network", [&] {
+    auto sealed = engine::ReadFile(m_sessionPath);
+    auto session = JSONHelper::ParseLegacy(sealed ? engine::Unseal(*sealed) : std::nullopt);
+    if (session.is_object()) m_token = {Fields::AsString(session, "token"), Fields::AsString(session, "user")};
   });
 }
 

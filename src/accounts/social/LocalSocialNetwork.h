@@ -1,7 +1,7 @@
 // The social network of the local services, in the place of a maker's SDK. Its dialogs don't appear on the screen: the
 // services answer them, and can be told how.
 //
-// Like an SDK it remembers who is logged in over restarts, in protected storage.
+// It is ready from the start, and remembers who is logged in over restarts, in protected storage.
 #pragma once
 #include <string>
 
@@ -13,8 +13,8 @@ class LocalSocialNetwork : public SocialNetwork, public engine::Living {
  public:
   LocalSocialNetwork(std::string address, std::string sessionPath);  // "http://127.0.0.1:8723/social"
 
-  void Init(std::function<void()> onComplete) override;
-  bool IsInitialized() const override { return m_isInitialized; }
+  void Init(std::function<void()> onComplete) override { onComplete(); }
+  bool IsInitialized() const override { return true; }
   void LogIn(const std::vector<std::string>& readPermissions,
              std::function<void(const LoginResult&)> onComplete) override;
   void LogOut() override;
@@ -41,6 +41,5 @@ class LocalSocialNetwork : public SocialNetwork, public engine::Living {
 
   const std::string m_address;
   const std::string m_sessionPath;
-  bool m_isInitialized = false;
   std::optional<AccessToken> m_token;
 };

@@ -1,5 +1,5 @@
 // The social network as its maker's SDK shows it to a game. The game calls nothing of it but what stands here, so an
-// SDK is one class that derives from this. All answers come on the game's thread, in a later frame.
+// SDK is one class that derives from this. All answers come on the game's thread.
 #pragma once
 #include <functional>
 #include <memory>
