@@ -5,9 +5,11 @@
 #include "ui/resources/VexoResourceManager.h"
 
 CarouselPopup* CarouselPopup::Create(CasualViewController* controller, engine::Object* parentContainer,
-                                     std::vector<std::string> imagePaths) {
+                                     std::vector<std::string> imagePaths, Done closeCallback) {
   auto* popup = PopupView::Create<CarouselPopup>("CarouselPopupTemplate", controller, parentContainer);
-  if (popup) popup->LoadNext(std::move(imagePaths));
+  if (!popup) return nullptr;
+  popup->m_closeCallback = std::move(closeCallback);
+  popup->LoadNext(std::move(imagePaths));
   return popup;
 }
 

@@ -9,7 +9,8 @@ class CarouselPopup : public PopupView {
   HANDLERS(CarouselPopup, GoToNext, GoToPrev, ClosePopup)
  public:
   static CarouselPopup* Create(CasualViewController* controller, engine::Object* parentContainer,
-                               std::vector<std::string> imagePaths);  // not shown yet
+                               std::vector<std::string> imagePaths, Done closeCallback = {});  // not shown yet
+  void ClosePopup() override { Hide(m_closeCallback); }
   void GoToNext() { SetCarousel(m_currentIndex + 1 < int(m_items.size()) ? m_currentIndex + 1 : 0); }
   void GoToPrev() { SetCarousel(m_currentIndex > 0 ? m_currentIndex - 1 : int(m_items.size()) - 1); }
   int GetPage() const { return m_currentIndex; }
@@ -25,4 +26,5 @@ class CarouselPopup : public PopupView {
   std::vector<engine::Sprite> m_items;
   std::vector<engine::Handle<engine::Object>> m_dots;
   int m_currentIndex = 0;
+  Done m_closeCallback;
 };
