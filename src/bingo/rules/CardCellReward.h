@@ -31,6 +31,6 @@ struct CardCellReward {
   RewardGroup m_rewards;
   std::string m_summaryName, m_summaryNamePlural;
   std::string m_IconPath;
-  std::array<float, 4> m_defaultCellRewardColor{1, 1, 1, 0.5f};  // red, green, blue, alpha: tints the icon
+  std::array<float, 4> m_defaultCellRewardColor{1, 1, 1, 1};  // red, green, blue, alpha: tints the icon
 };
 using CellRewards = std::vector<std::shared_ptr<CardCellReward>>;
