@@ -204,7 +204,9 @@ TEST_F(VexoAuthTest, SetsTheClockToTheWholeSecondOfTheReply) {
     engine::HoldRealTime(0);
     LoginSteps::SetClock(login, clock, 0);
     EXPECT_EQ(clock.IsTimeAccurate(), seconds > 0) << time;
-    if (seconds) EXPECT_EQ(clock.CurrentUnixTime(), seconds);
+    if (seconds) {
+      EXPECT_EQ(clock.CurrentUnixTime(), seconds);
+    }
     engine::HoldRealTime({});
   }
 }

@@ -178,8 +178,9 @@ TEST_F(SocialTest, TellsScreensTheNameOfAPerson) {
     EXPECT_EQ(sdk.queries.size(), 1);
     sdk.Answer(reply);
     EXPECT_EQ(told, expected);
-    if (std::string_view(reply).find("code") != std::string_view::npos)
+    if (std::string_view(reply).find("code") != std::string_view::npos) {
       EXPECT_THAT(log.Take(), ElementsAre("Failed to receive name for Facebook ID: 9, Error: no message"));
+    }
   }
   ask();
   EXPECT_THAT(sdk.waiting, IsEmpty());
