@@ -1,0 +1,46 @@
+#include "economy/popups/LevelUpPopup.h"
+
+#include "economy/rewards/Currencies.h"
+#include "ui/sound/LMSoundController.h"
+#include "ui/texts/TextHelper.h"
+
+LevelUpPopup* LevelUpPopup::Create(CasualViewController* controller, engine::Object* parent, int level,
+                                   const std::optional<RewardGroup>& rewards, bool maxBetIncreased,
+                                   LMSoundController* audio, Done continueCallback, bool manualShow) {
+  auto* popup = PopupView::Create<LevelUpPopup>("LevelUpPopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  popup->Setup(level, rewards, maxBetIncreased, audio, std::move(continueCallback));
+  if (!manualShow) popup->Show();
+  return popup;
+}
+
+void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, bool maxBetIncreased,
+                         LMSoundController* audio, Done continueCallback) {
+  m_audio = audio;
+  m_continueCallback = std::move(continueCallback);
+  m_levelText->SetText(std::to_string(level), false);
+  if (rewards)
+    for (auto& reward : rewards->GetRewards()) AddLevelUpReward(reward.ItemName, reward.GetQuantity());
+  m_rewardTemplate->SetActive(false);
+  if (m_maxBetIncrease) {
+    m_maxBetIncrease->MoveToFront();
+    m_maxBetIncrease->SetActive(maxBetIncreased);
+  }
+  SetManaged(true);
+}
+
+// Only the currencies have a picture here.
+void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {
+  const engine::Sprite icon = itemName == kSoftCurrency   ? coinIcon
+                              : itemName == kHardCurrency ? premiumIcon
+                                                          : engine::Sprite();
+  m_rewardTemplateIcon->SetSprite(icon);
+  m_rewardTemplateIcon->SetColor(icon ? engine::Color() : engine::Color{1, 1, 1, 0});
+  m_rewardTemplateText->SetText(TextHelper::AddThousandsSeperators(quantity), false);
+  engine::Object::Copy(*m_rewardTemplate, m_rewardsContainer.Get())->SetActive(true);
+}
+
+void LevelUpPopup::OnShowStart(Done onShowComplete) {
+  PopupView::OnShowStart(std::move(onShowComplete));
+  if (m_audio) m_audio->FireSoundEvent(LMSoundEvents::EventKey::OnLevelUp);
+}
