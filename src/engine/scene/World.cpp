@@ -18,7 +18,8 @@ World::World() {
 }
 
 World::~World() {
-  for (auto& scene : m_scenes) EndScene(*scene);
+  for (std::size_t i = 0; i < m_scenes.size(); ++i)
+    while (!m_scenes[i]->m_roots.empty()) m_scenes[i]->m_roots.back()->Destroy();
   Free();
   g_world = nullptr;
 }
