@@ -1,7 +1,7 @@
 """What a round is played with: balls, marks on the cards, rewards, power-ups, and the stones of mastery."""
 import things
 from emoji import emoji
-from shapes import circle, linear, moved, polygon, radial, star
+from shapes import circle, linear, moved, polygon, radial, star, tag
 from sprites import Sprite
 from things import BOLT, PALETTES, SPARK, STAR, SUN, medal, raised
 
@@ -48,7 +48,19 @@ def mystery_box(colours):
     return things.box(colours, emoji('white-question-mark', 37, 56, 54))
 
 
+def bolt():
+    """Three pieces of lightning side by side; each begins and ends in the middle, so that any two join."""
+    out = ''
+    for frame, (a, b) in enumerate(((-9, 7), (8, -6), (-5, -10))):
+        way = f'M{32 + 64 * frame} -4 l{a} 24 l{b - a} 24 l{-b} 24'
+        for colour, width, opacity in (('#ff5ad2', 22, .35), ('#5ad8ff', 13, .6), ('#ffffff', 5, 1)):
+            out += tag('path', d=way, fill='none', stroke=colour, stroke_width=width, opacity=opacity, stroke_linejoin='round')
+    return out
+
+
 def sprites():
+    yield Sprite('round/bolt', 192, 64, bolt())
+    yield Sprite('round/wheel', 128, 128, small_wheel(), 1.5)
     for letter, colour in COLUMNS.items():
         yield Sprite(f'round/ball-{letter}', 200, 200, things.ball(PALETTES[colour]))
     yield Sprite('round/ball', 200, 200, things.ball(PALETTES['gold'], 60), 1.5)

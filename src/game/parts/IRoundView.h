@@ -5,9 +5,9 @@ class CardCellData;
 
 class IRoundView {
  public:
-  virtual void OnCellTouched(CardCellData& cell) = 0;       // the player tapped a number
-  virtual void QueueUpClickableBonus(int bingoCount) = 0;   // a card shows so many bingos now: a balloon may rise
-  virtual void PowerupCelebrationsComplete() = 0;           // a power-up has been presented: the cards get what it gives
+  virtual void OnCellTouched(CardCellData& cell) = 0;      // the player tapped a number
+  virtual void QueueUpClickableBonus(int bingoCount) = 0;  // a card shows so many bingos now: a balloon may rise
+  virtual void PowerupCelebrationsComplete() = 0;          // a power-up has been presented: the cards get what it gives
 
  protected:
   ~IRoundView() = default;
