@@ -6,7 +6,9 @@ import sys
 import atlas
 import bonus
 import brand
+import cards
 import icons
+import local
 import round
 import screens
 import stages
@@ -14,14 +16,15 @@ import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, treasures, stages, screens, bonus, brand
+DRAWINGS = ui, icons, round, cards, local, treasures, stages, screens, bonus, brand
 
 # What is drawn together shares pages. The first folder of a sprite's name decides.
 SHARED = {
-    'common': {'ui', 'icons', 'round', 'power-ups', 'mastery'},
+    'common': {'ui', 'icons', 'round', 'cards', 'power-ups', 'mastery'},
     'treasures': {'avatars', 'badges', 'boxes', 'daubers', 'store'},
     'stages': {'backgrounds', 'brand', 'stages'},
     'bonus': {'bonus'},
+    'local': {'local'},
 }
 
 

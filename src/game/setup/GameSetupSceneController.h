@@ -1,0 +1,9 @@
+#pragma once
+#include "ui/screens/LMCasualSceneController.h"
+
+class GameSetupSceneController : public LMCasualSceneController {
+  COMPONENT(GameSetupSceneController, LMCasualSceneController)
+ public:
+  void OnSceneLoaded() override;
+  void HandleBackButtonPress() override;  // closes what lies on top, or else goes to the lobby
+};
