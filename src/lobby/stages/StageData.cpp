@@ -15,6 +15,7 @@
 #include "lobby/stages/StageEvents.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
+#include "ui/resources/AssetBundleController.h"
 
 std::shared_ptr<const GameModifier> StageData::GetGameModifier() const {
   const auto game = LumoraGame::Get();
@@ -71,6 +72,14 @@ bool StageData::ActiveByEvent() const {
 bool StageData::IsUnlocked() const {
   if (IsStageEventRoom() && !ActiveByEvent()) return false;
   return LumoraGame::Get()->m_inventory->GetUserLevel() >= GetUnlockLevel();
+}
+
+bool StageData::IsDownloaded() const {
+  return m_assets->assetBundle.empty() ||
+         LumoraGame::Get()->m_assetController->IsBundleDownloaded(m_assets->assetBundle);
+}
+void StageData::DownloadStageBundle() const {
+  LumoraGame::Get()->m_assetController->DownloadAssetBundle(m_assets->assetBundle);
 }
 
 // ---------- bets

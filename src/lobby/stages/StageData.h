@@ -40,6 +40,10 @@ class StageData {
   bool ActiveByEvent() const;
   bool IsUnlocked() const;
 
+  // The stage's art. Without a bundle of its own it is always there.
+  bool IsDownloaded() const;
+  void DownloadStageBundle() const;
+
   // ---------- bets, in coins
   int GetMinimumBetPerCard(int numCards) const;
   // What may be bet at this level, one amount for each tier that it has opened.

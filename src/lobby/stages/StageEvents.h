@@ -12,6 +12,8 @@ class StageEvent : public GameEvent {
 class StageEvents : public EventDepotController<RDStageEvent, StageEvent> {
  public:
   using EventDepotController::EventDepotController;
+  // Asks for the art of their stages on the way.
+  std::vector<std::shared_ptr<StageEvent>> GetActiveEvents() override;
   // The first of the table that names the stage, active or not.
   std::shared_ptr<StageEvent> GetStageEventForStage(std::string_view stageReference) {
     for (auto& event : GetEvents())
