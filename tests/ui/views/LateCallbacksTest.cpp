@@ -105,6 +105,7 @@ TEST_P(LateCallbacks, MayEndTheirOwner) {
 
 TEST_P(LateCallbacks, DontReachWhoTookTheOwnersPlace) {
   Start();
+  owner->MoveToFront();  // scenes end with what came last
   stage.game.world.SetActiveScene(*stage.game.world.AddScene("summary"));
   stage.game.world.UnloadScene(*stage.scene);
   engine::Handle successor = Object::Make("Owner");
