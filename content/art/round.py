@@ -58,7 +58,17 @@ def bolt():
     return out
 
 
+def balloon():
+    """White, so that the game can tint it"""
+    return (tag('path', d='M75 176 q-10 12 0 22 t0 20', fill='none', stroke='#ffffff', stroke_width=3, opacity=.8)
+            + polygon([(75, 164), (64, 180), (86, 180)], '#d5dcec')
+            + tag('path', d='M75 4 C118 4 144 36 144 76 C144 122 106 158 75 168 C44 158 6 122 6 76 C6 36 32 4 75 4 Z',
+                  fill=radial('#ffffff', '#f2f5fc', '#b9c3dc', cx=.42, cy=.34, r=.72))
+            + tag('ellipse', cx=50, cy=46, rx=17, ry=25, fill='#ffffff', opacity=.9, transform='rotate(32 50 46)'))
+
+
 def sprites():
+    yield Sprite('round/balloon', 150, 222, balloon())
     yield Sprite('round/bolt', 192, 64, bolt())
     yield Sprite('round/wheel', 128, 128, small_wheel(), 1.5)
     for letter, colour in COLUMNS.items():

@@ -19,7 +19,7 @@ void CountdownAnimationView::ShowNumber(int number) {
     m_audio->FireSoundEvent(number > 0 ? EventKey::OnGameCountdown : EventKey::OnGameStart);
   }
   m_currentNum = number;
-  m_countdownText->SetText(std::to_string(number));
+  m_countdownText->SetText(std::to_string(number), false, true);
 }
 
 void CountdownAnimationView::SetGameTips(const std::string& text, const engine::Sprite& sprite) {

@@ -19,7 +19,7 @@ class CountdownAnimationView : public CasualViewItem {
   void ShowNumber(int number);
 
   engine::Linked<engine::Animator> m_animation;
-  engine::Linked<engine::Text> m_countdownText;
+  engine::Linked<LMText> m_countdownText;
   engine::Handle<engine::Object> m_gameTipsContainer;
   engine::Handle<LMText> m_gameTipsText;
   engine::Handle<engine::Image> m_gameTipsImage;

@@ -9,6 +9,10 @@
 void GameSceneJackpotItem::Setup(const GameJackpot& jackpot, bool isFirstJackpot) {
   m_jackpot = jackpot;
   BackgroundImage->SetColor(jackpot.Color());
+  for (auto& shade : m_shades)
+    if (shade) shade->SetColor(jackpot.Color() * engine::Color{0.42f, 0.36f, 0.5f, 1});
+  if (JackpotIcon && !m_icons.empty())
+    JackpotIcon->SetSprite(m_icons[std::size_t(std::clamp(jackpot.JackpotIndex(), 0, int(m_icons.size()) - 1))]);
   for (auto& asset : OnWonAssets)
     if (asset) asset->SetActive(false);
   LockAnimation->GetObject().SetActive(true);

@@ -8,7 +8,8 @@
 
 class GameSceneJackpotItem : public engine::Component {
   COMPONENT(GameSceneJackpotItem, engine::Component, LockAnimation, JackpotName, JackpotValue, BackgroundImage,
-            JackpotIcon, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, NextAvailableTierMarker, scaleOnWon)
+            JackpotIcon, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, NextAvailableTierMarker, scaleOnWon, m_shades,
+            m_icons)
  public:
   void Setup(const GameJackpot& jackpot, bool isFirstJackpot);
   void OnJackpotWon(const std::string& name);  // one of the round's, maybe another one
@@ -31,6 +32,8 @@ class GameSceneJackpotItem : public engine::Component {
   std::vector<engine::Handle<engine::Object>> OnWonAssets;
   engine::Handle<engine::Object> NextAvailableTierMarker;
   float scaleOnWon = 1.3f;
+  std::vector<engine::Handle<engine::Image>> m_shades;  // what is darker than the background
+  std::vector<engine::Sprite> m_icons;                  // by the jackpot's index
 
   std::optional<GameJackpot> m_jackpot;
   int jackpotIntValue = -1;
