@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/OrderedMap.h"
 #include "refdata/records/BonusGameRecords.h"
 
 struct WeightedValue {
@@ -26,11 +25,4 @@ struct BonusRoundLogicConfig {
 
   int TotalRounds() const { return int(m_winOddsPerRound.size()); }
   void Initialize(const std::string& baseGameID, BonusGameType bonusType);
-};
-
-// What a bonus game brought, by item.
-struct BonusRoundSummaryData {
-  engine::OrderedMap<std::string, int> m_summarizedRewards;
-  void AddReward(const std::string& item, int quantity);
-  int GetPayout(std::string_view item) const;
 };

@@ -1,7 +1,7 @@
 // How a round is paid.
 #include <algorithm>
 
-#include "bingo/round/BonusRoundLogicConfig.h"
+#include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
@@ -39,16 +39,18 @@ void LMGameSummaryData::PayoutGameWinnings() {
 std::optional<RewardGroup> LMGameSummaryData::GrantLevelUpRewards(int level) {
   const auto game = LumoraGame::Get();
   const std::string reference = game->m_levelUpBonuses->GetBonusRefAtLevel(level);
-  const auto rewards = game->m_rewardGroups->Get(reference);
-  if (rewards) game->Transaction(*rewards, "level_up_reward", reference);
+  auto rewards = game->m_rewardGroups->Get(reference);
+  if (!rewards) return {};
+  // The player is shown what was paid.
+  rewards = rewards->Settle([&](auto& item) { return game->CanAwardItem(item); });
+  game->Transaction(*rewards, "level_up_reward", reference);
   return rewards;
 }
 
 void LMGameSummaryData::OnTotalWinningsFinalized() const {
   const auto game = LumoraGame::Get();
   std::int64_t total = GetTotalCoinsWon();
-  if (m_bonusTriggered && game->m_lastBonusRoundSummary)
-    total += game->m_lastBonusRoundSummary->GetPayout(kSoftCurrency);
+  if (m_bonusTriggered && game->m_lastBonusRoundSummary) total += game->m_lastBonusRoundSummary->GetCoinPayout();
   for (auto& [item, progress] : m_masteryProgressData)
     total += std::int64_t(progress.GetCoinPerExtraPiece()) * progress.extraPieces;
   if (const auto player = game->m_user->GetPlayerData()) {
