@@ -409,6 +409,11 @@ void RectTransform::SetSizeDelta(Vec2 delta) {
   m_sizeDelta = delta;
   m_object.Moved(true);
 }
-void RectTransform::SetSize(Vec2 size) { SetSizeDelta(m_sizeDelta + size - GetSize()); }
+// Exactly: a size that came out a little different each time would be arranged for ever.
+void RectTransform::SetSize(Vec2 size) {
+  Arranger::ArrangeStale();
+  auto* parent = m_object.m_parent ? m_object.m_parent->m_rect.get() : nullptr;
+  SetSizeDelta(parent ? size - parent->GetSize() * (m_anchorMax - m_anchorMin) : size);
+}
 
 }  // namespace engine

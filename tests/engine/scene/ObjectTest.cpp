@@ -109,6 +109,14 @@ TEST_F(ObjectTest, CopiesPointIntoThemselvesAndKeepTheirLocalPlace) {
   EXPECT_EQ(copy->GetObject().GetPosition(), (Vec3{11, 21, 0}));
 }
 
+TEST_F(ObjectTest, TakesASizeAsItIsSaid) {
+  auto& rect = Object::Make("text")->MakeRect();
+  for (float width : {100.f, 201.33f, 87.654f, 1234.567f, 0.1f}) {
+    rect.SetSize({width, 40});
+    EXPECT_EQ(rect.GetWidth(), width);
+  }
+}
+
 TEST_F(ObjectTest, RectanglesFollowTheirAnchors) {
   Object* screen = Object::Make("screen");
   screen->MakeRect().SetSize({1000, 500});
