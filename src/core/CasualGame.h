@@ -28,9 +28,11 @@ class CasualTallix;
 class Device;
 class DynamicRewardData;
 class DynamicRewardGroups;
+class IEventDepotController;
 class EventSchedules;
 class Features;
 class ItemController;
+class ItemProfiler;
 class LevelGates;
 class Localizations;
 class LumoraGame;
@@ -40,11 +42,14 @@ class RemoteBundles;
 class RewardGroups;
 class RewardScaleSets;
 class ScaleSets;
+class ScoreboardEventBusController;
 class SignalsAndStorageController;
+class ToasterManager;
 class TornelController;
 class UserAnalyticsController;
 class UserProfiler;
 class UserSegments;
+class VexoAdjust;
 class VexoAnim;
 class VexoAuth;
 class VexoResourceManager;
@@ -84,7 +89,19 @@ class CasualGame : public VexoCore {
   bool UpdateGame(float deltaTime) override;
   void Cleanup() override;
 
+  // ---------- from the first login to fresh data; each step answers its callback once
+  using OnDone = std::function<void(bool success)>;
+  virtual void Login(std::function<void()> onLoginComplete);  // as whoever this device knows, else as a new guest
+  virtual void UpdateRemoteData();                            // starts the network loader
+  struct LoadingEvent {
+    const char* name;
+    std::function<void(OnDone)> load;
+  };
+  virtual std::vector<LoadingEvent> GetLoadingEvents();  // the steps of the network loader
+  virtual void OnLoadComplete(bool success);
+
   // ---------- the services, in the order in which they are made
+  VexoAdjust* m_adjust = nullptr;  // comes with the boot scene, below the game object
   Device* m_vexoDevice = nullptr;
   std::shared_ptr<const CasualEnvironment> m_environment;
   VexoWebController* m_vexoWebController = nullptr;
@@ -112,11 +129,13 @@ class CasualGame : public VexoCore {
   UserAnalyticsController* m_userAnalyticsController = nullptr;
   ScaleSets* m_scaleSets = nullptr;
   RewardScaleSets* m_rewardScaleSets = nullptr;
+  ScoreboardEventBusController* m_scoreboardEventController = nullptr;
   Casual::GameSettings* m_gameSettings = nullptr;
   ItemController* m_items = nullptr;
   VIPTiers* m_vipTiers = nullptr;
   DynamicRewardData* m_dynamicRewardData = nullptr;
   DynamicRewardGroups* m_dynamicRewardGroups = nullptr;
+  ToasterManager* m_toasterManager = nullptr;
   VIPTierBoostEvents* m_vipTierBoostEvents = nullptr;
   VIPController* m_vipController = nullptr;
   LevelGates* m_levelGates = nullptr;
@@ -132,6 +151,10 @@ class CasualGame : public VexoCore {
   using FacebookToUserIds = std::function<void(bool success, std::map<std::string, std::string> userIds)>;
   virtual void QueryForFacebookToUserIdMap(const std::vector<std::string>& facebookIds, FacebookToUserIds onComplete);
   virtual bool IsNewUser() = 0;
+  virtual bool IsFacebookConnected();
+  virtual void OnUserIDChanged(const std::string& oldUserID, const std::string& newUserID);
+  // What a purchase gives of an item is multiplied by this: VIP players get more coins and gems.
+  virtual float GetTotalPurchaseScale(const std::string& itemName);
   virtual std::string GetScoreboardUserData() { return ""; }
   virtual std::string SoftCurrencyName() = 0;  // item references
   virtual std::string HardCurrencyName() = 0;
@@ -149,11 +172,14 @@ class CasualGame : public VexoCore {
   virtual std::unique_ptr<CasualSceneManager> CreateSceneManager();
   virtual std::unique_ptr<CasualDataStoreController> CreateDataStoreController();
   virtual std::unique_ptr<Tallix::RuntimeContext> CreateTallixContext();
+  virtual std::unique_ptr<Inventory::InventoryController> CreateInventory();
+  virtual std::unique_ptr<UserProfiler> CreateUserProfiler();
   virtual bool IsGameReady();
   virtual std::string GetInventoryItemName(const std::string& reference, int /*quantity*/) { return reference; }
   virtual engine::OrderedMap<std::string, std::string> GetAltValueDrivers();  // the test groups, by the name of the test
   virtual bool IsSignedIn();
   virtual void GoToLogoutScreen() {}
+  virtual void LogABAssignments();
 
   // ---------- what services share
   virtual CasualDataStoreModel* CasualData();   // the tables
@@ -173,4 +199,14 @@ class CasualGame : public VexoCore {
   CasualGame* AsGame() override { return this; }
   virtual LumoraGame* AsLumora() { return nullptr; }
   void CheckForEscapeKey();
+  std::vector<IEventDepotController*> m_eventsControllers;  // among the services, in their order
+  void QueryTornel(OnDone onComplete);
+  void QueryUserAnalytics(OnDone onComplete);
+  void ReportAttribution();
+
+ protected:
+  virtual void QueryReferenceData(OnDone onComplete);
+  virtual void QueryInventory(OnDone onComplete);
+  virtual void LoadInventoryDefaults(OnDone onComplete) { onComplete(true); }
+  virtual void RefreshAssetBundleData(OnDone onComplete);
 };

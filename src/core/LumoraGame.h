@@ -17,6 +17,8 @@ class GameModifierEvents;
 class GameModifiers;
 class GameSettings;
 class GameTips;
+class GoogleGameServices;
+class GooglePlayFileController;
 class InventoryDefaults;
 class JackpotsController;
 class LevelUpBonuses;
@@ -30,6 +32,7 @@ class MysteryBoxItems;
 class PlayerBonusController;
 class PowerupSlots;
 class Products;
+class SaleItems;
 class StageEvents;
 class StageMasteries;
 class StagesController;
@@ -39,6 +42,8 @@ class UserController;
 struct BonusRoundLogicConfig;
 struct BonusRoundSummaryData;
 
+enum class FacebookLinkStatus : int;
+
 enum class Scenes : int {
   Splash, GameSetup, Game, GameSummary, StageMasteryScene, UserProfile, Lobby,
   FiftyFifty, PrizeWheel, Inbox, CollectionEvent, Goals, Leaderboard
@@ -47,8 +52,11 @@ enum class Scenes : int {
 enum class ELoadingState : int { Invalid, Initializing, LoadingContent, PostLoadSetup, Login, FacebookLogin, LoadAssets, Ready };
 
 class LumoraGame : public CasualGame {
-  COMPONENT(LumoraGame, CasualGame)
  public:
+  // Listed in core/game, so that whoever only names the game needn't be linked to all of it.
+  static const engine::ComponentType& StaticType();
+  const engine::ComponentType& GetType() const override { return StaticType(); }
+
   static engine::Handle<LumoraGame> Get();  // none when there is no game object, or one of another kind
   static std::string GetSceneName(Scenes scene);
 
@@ -59,6 +67,7 @@ class LumoraGame : public CasualGame {
   GameSettings* m_settings = nullptr;  // with a default for every question; m_gameSettings is the framework's
   DauberBoosters* m_dauberboosters = nullptr;
   Daubers* m_daubers = nullptr;
+  GooglePlayFileController* m_googlePlayController = nullptr;
   PowerupSlots* m_powerupSlots = nullptr;
   BonusGames* m_bonusGames = nullptr;
   StageMasteries* m_stageMasteries = nullptr;
@@ -75,6 +84,7 @@ class LumoraGame : public CasualGame {
   DauberSets* m_dauberSets = nullptr;
   MysteryBoxItems* m_mysteryBoxes = nullptr;
   Products* m_products = nullptr;
+  SaleItems* m_saleItems = nullptr;
   StageEvents* m_StageEvents = nullptr;
   JackpotsController* m_Jackpots = nullptr;
   GameModifiers* m_gameModifiers = nullptr;
@@ -89,8 +99,55 @@ class LumoraGame : public CasualGame {
 
   ELoadingState m_eLoadState = ELoadingState::Invalid;
 
+  // ---------- signing in
+  void Login(std::function<void()> onLoginComplete) override;
+  // From the splash screen: true when the player is connected in the end, maybe with another account.
+  void FacebookSplashLogin(std::function<void(bool success)> onComplete);
+  void LinkToFacebook(std::function<void(FacebookLinkStatus linkStatus)> onComplete);
+  bool IsInFacebookLogin() const { return m_eLoadState == ELoadingState::FacebookLogin; }
+
+  // ---------- the way out and back in
+  // Throws all scene objects away when the frame is over, the game object too, and starts again from the boot scene.
+  void ResetToLoginLoadState();
+  void DeleteAllUserData();         // the same, and this device forgets the player
+  void CheckAndLogCrashRecovery();  // tells of a run that didn't end well
+
+  std::string GetLoadingString() const;  // what the splash screen says while data comes
+
+  // ---------- what this game answers
+  void Create() override;
+  bool Initialize() override;
+  bool LoadContent(const std::function<void()>& onLoadComplete) override;
+  void OnLoadComplete(bool success) override;
+  void OnGamePaused(bool paused) override;
+  void OnGameQuit() override;
+  void GoToLogoutScreen() override;
+  std::string GameName() override { return "Lumora"; }
+  std::string GetMarnCredentialPath() override;
+  bool IsNewUser() override;
+  std::string GetScoreboardUserData() override;
+  std::string SoftCurrencyName() override { return "coins"; }
+  std::string HardCurrencyName() override { return "tokens"; }
+  VexoWebConfig GetWebConfig() override;
+  engine::OrderedMap<std::string, std::string> GetAltValueDrivers() override;
+  std::unique_ptr<CasualDataStoreController> CreateDataStoreController() override;
   std::unique_ptr<Tallix::RuntimeContext> CreateTallixContext() override;
+  std::unique_ptr<Inventory::InventoryController> CreateInventory() override;
+  std::unique_ptr<UserProfiler> CreateUserProfiler() override;
+
+ protected:
+  void LoadInventoryDefaults(OnDone onComplete) override;
 
  private:
   LumoraGame* AsLumora() override { return this; }
+  void ProcessInventoryRevisions();
+  void MigrateXPTo2Point2Curve();
+  void LogTornelTests();
+  void Restart();
+
+  static constexpr int CURRENT_XP_VERSION = 1;
+  static constexpr double MaxApplicationPauseTime = 600;  // seconds
+  GoogleGameServices* m_googleGameServices = nullptr;
+  bool m_isResetting = false;
+  bool m_isForgettingPlayer = false;
 };

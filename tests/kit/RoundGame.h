@@ -40,48 +40,21 @@
 class FakeLumora : public LumoraGame {
   COMPONENT(FakeLumora, LumoraGame)
  public:
-  void Create() override {
-    LumoraGame::Create();
-    auto* data = static_cast<LMDataStoreController*>(m_dataStoreController);
-    lumoraInventory = Register(std::make_unique<LMInventoryController>(
+  std::unique_ptr<Inventory::InventoryController> CreateInventory() override {
+    return std::make_unique<LMInventoryController>(
         "coins", "tokens", [] { return "player"; }, [this] { return GetTime(); },
         [this](auto& event, auto& item, int delta, int, auto& source, auto&) {
           transactions.push_back(fmt::format("{} {:+} {} {}", item, delta, event, source));
         },
-        [](auto) {}, [](auto&, int) {}));
-    m_inventory = lumoraInventory;
-    m_rewardGroups = Register(std::make_unique<RewardGroups>(data));
-    m_scaleSets = Register(std::make_unique<ScaleSets>(data));
-    m_items = Register(std::make_unique<ItemController>(data));
-    m_user = Register(std::make_unique<UserController>(this));
-    m_settings = Register(std::make_unique<GameSettings>(data));
-    m_dauberboosters = Register(std::make_unique<DauberBoosters>(data, m_scaleSets));
-    m_daubers = Register(std::make_unique<Daubers>(data, m_dauberboosters, m_scaleSets, m_features, m_rewardGroups));
-    m_powerupSlots = Register(std::make_unique<PowerupSlots>(data));
-    m_bonusGames = Register(std::make_unique<BonusGames>(data));
-    m_stageMasteries = Register(std::make_unique<StageMasteries>(data));
-    m_stages = Register(std::make_unique<StagesController>(data, m_stageMasteries));
-    m_levelUpBonuses = Register(std::make_unique<LevelUpBonuses>(data));
-    m_clickables = Register(std::make_unique<Clickables>(data));
-    m_Jackpots = Register(std::make_unique<JackpotsController>(data));
-    m_gameModifiers = Register(std::make_unique<GameModifiers>(data));
-    m_userProfiler = Register(std::make_unique<UserProfiler>(*this));
-    m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
-    m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
-    m_levelGates = Register(std::make_unique<LevelGates>(data));
-    m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(data));
-    m_StageEvents = Register(std::make_unique<StageEvents>(data));
-  }
-  std::unique_ptr<CasualDataStoreController> CreateDataStoreController() override {
-    return std::make_unique<LMDataStoreController>(
-        DataStoreController::Settings{.webSend = [](auto) {}, .currentVersion = {1, 0, 0}});
+        [](auto) {}, [](auto&, int) {});
   }
   std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
-    return std::make_shared<CasualEnvironment>();  // no service has an address
+    auto environment = std::make_shared<CasualEnvironment>();  // no service has an address
+    environment->logLevel = 3;
+    return environment;
   }
   bool IsNewUser() override { return false; }
-  std::string SoftCurrencyName() override { return "coins"; }
-  std::string HardCurrencyName() override { return "tokens"; }
+  bool IsSignedIn() override { return true; }
   std::string GetUserID() override { return "player"; }
   void WebSend(std::shared_ptr<WebRequest>) override {}
 

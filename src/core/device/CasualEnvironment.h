@@ -29,7 +29,8 @@ struct CasualEnvironment : VexoEnvironment {
   std::string inventoryServiceURL;
   std::string refDataServiceURL;
   std::string authServiceURL;
-  std::string assetLocalPath;  // set when the record is read, as is the next one
+  std::string socialNetworkURL;  // of the local stand-in; a maker's SDK knows its own
+  std::string assetLocalPath;    // set when the record is read, as is the next one
   std::string assetRemoteURL;
   std::string assetHost;  // where that remote address lies
   std::string assetBucketKey = "bingo/asset_bundles/";
@@ -38,6 +39,7 @@ struct CasualEnvironment : VexoEnvironment {
   std::string clientMetricsServiceUrl;
   std::string clientMetricsAPIKey;
   std::string networkStatusURL;
+  std::string requestSigningKey;
   std::string tornelURL;
   std::string tornelRunningTestsURL;
   std::string scoreboardURL = "scoreboard/api";
@@ -66,13 +68,14 @@ struct CasualEnvironment : VexoEnvironment {
   bool EnableLocalNotifications = true;
   bool EnableRefdsChecksum = false;
   JSON_RECORD_FROM(CasualEnvironment, VexoEnvironment, gameID, inventoryServiceURL, refDataServiceURL, authServiceURL,
-                   assetLocalPath, assetRemoteURL, assetHost, assetBucketKey, tallixServiceUrl, tallixAPIKey,
-                   clientMetricsServiceUrl, clientMetricsAPIKey, networkStatusURL, tornelURL, tornelRunningTestsURL,
-                   scoreboardURL, hdkURL, clubsURL, teamsURL, userAnalyticsURL, leagueURL, scrubRequestURL, inboxURL,
-                   platformInboxURL, referralURL, logLevel, purchaseRegistrationURL, purchaseCancellationURL,
-                   receiptValidationURL, finalizePurchaseURL, unclaimedPurchaseURL, iapDefinitionURL,
-                   DebugNumberOfCalls, DebugOverrideNumberOfCalls, DebugLocalizationText, DebugSimulateiPhoneX,
-                   DebugUseLocalRefData, LoadBundlesLocally, EnableLocalNotifications, EnableRefdsChecksum)
+                   socialNetworkURL, assetLocalPath, assetRemoteURL, assetHost, assetBucketKey, tallixServiceUrl,
+                   tallixAPIKey, clientMetricsServiceUrl, clientMetricsAPIKey, networkStatusURL, requestSigningKey,
+                   tornelURL, tornelRunningTestsURL, scoreboardURL, hdkURL, clubsURL, teamsURL, userAnalyticsURL,
+                   leagueURL, scrubRequestURL, inboxURL, platformInboxURL, referralURL, logLevel,
+                   purchaseRegistrationURL, purchaseCancellationURL, receiptValidationURL, finalizePurchaseURL,
+                   unclaimedPurchaseURL, iapDefinitionURL, DebugNumberOfCalls, DebugOverrideNumberOfCalls,
+                   DebugLocalizationText, DebugSimulateiPhoneX, DebugUseLocalRefData, LoadBundlesLocally,
+                   EnableLocalNotifications, EnableRefdsChecksum)
 
   VexoLogger::LogLevel GetVexoLogType() const;
 };

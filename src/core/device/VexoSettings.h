@@ -11,6 +11,7 @@ struct VexoSettings {
   std::string androidKeyaliasName;
   std::vector<std::string> scenesToBuild;
   std::string buildVersion = "0.0.0";
+  std::string applicationId;  // by which the store knows the game
   bool buildPlatformAmazon = false;
   bool buildPlatformAmazonSandbox = false;
   std::string googlePlayPublicKey;
@@ -27,7 +28,7 @@ struct VexoSettings {
   bool supportsFacebook = false;
   bool supportsPurchases = false;
   JSON_RECORD(VexoSettings, androidKeystoreName, androidKeystorePassword, androidKeyaliasName, scenesToBuild,
-              buildVersion, buildPlatformAmazon, buildPlatformAmazonSandbox, googlePlayPublicKey, iOSSKU,
+              buildVersion, applicationId, buildPlatformAmazon, buildPlatformAmazonSandbox, googlePlayPublicKey, iOSSKU,
               iOSPushNotifications, macSKU, webGLDebugAllowMemoryGrowth, webGLDebugDevelopmentBuild,
               supportsPlatformiOS, supportsPlatformMac, supportsPlatformAndroid, supportsPlatformAmazon,
               supportsPlatformWebGL, supportsFacebook, supportsPurchases)

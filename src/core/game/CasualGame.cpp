@@ -1,5 +1,7 @@
 #include "core/CasualGame.h"
 
+#include "accounts/login/VexoAuth.h"
+#include "accounts/social/CasualFacebook.h"
 #include "analytics/CasualTallix.h"
 #include "core/CasualGameLoader.h"
 #include "core/DictionaryExtensions.h"
@@ -7,15 +9,19 @@
 #include "core/device/CasualEnvironment.h"
 #include "core/device/Device.h"
 #include "core/device/VexoSettings.h"
-#include "core/game/VexoAuth.h"
+#include "core/game/MakeInventory.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "core/web/VexoTimeController.h"
 #include "core/web/VexoWebController.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/player/UserProfiler.h"
+#include "economy/vip/VIPController.h"
 #include "engine/base/Guid.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/ui/Input.h"
+#include "events/live/EventDepotController.h"
 #include "refdata/CasualDataStoreController.h"
 #include "refdata/TornelController.h"
 
@@ -32,16 +38,9 @@ CasualGame::~CasualGame() = default;
 
 void CasualGame::RegisterController(VexoController& controller) {
   VexoCore::RegisterController(controller);
+  if (auto* events = dynamic_cast<IEventDepotController*>(&controller)) m_eventsControllers.push_back(events);
   m_casualContentLoader->RegisterLoadingEvent(TypeName(controller),
                                               [&controller](auto onComplete) { onComplete(controller.LoadContent()); });
-}
-
-bool CasualGame::LoadContent(const std::function<void()>& onLoadComplete) {
-  m_casualContentLoader->RegisterOnLoadComplete([onLoadComplete](bool) {
-    if (onLoadComplete) onLoadComplete();
-  });
-  m_casualContentLoader->LoadNext();
-  return true;
 }
 
 bool CasualGame::IsOnline() { return m_networkStatus && m_networkStatus->IsNetworkAvailable(); }
@@ -82,6 +81,11 @@ std::unique_ptr<CasualDataStoreController> CasualGame::CreateDataStoreController
       .currentVersion = Version::Parse(engine::GetProduct().version).value_or(Version())});
 }
 
+std::unique_ptr<Inventory::InventoryController> CasualGame::CreateInventory() {
+  return MakeInventory<Inventory::InventoryController>(*this);
+}
+std::unique_ptr<UserProfiler> CasualGame::CreateUserProfiler() { return std::make_unique<UserProfiler>(*this); }
+
 std::string CasualGame::GetMarnCredentialPath() {
   return FileEncryption::PrivatePersistentPath() + "/VexoAuthCredential.ql2";
 }
@@ -106,6 +110,18 @@ std::optional<std::string> CasualGame::GetEntityID(TornelEntityType entityType) 
   return entityType == TornelEntityType::CLUB ? GetClubID() : GetUserID();
 }
 int CasualGame::GetUserCreatedAt() { return m_authenticator ? m_authenticator->GetUserCreationTime() : 0; }
+
+void CasualGame::OnUserIDChanged(const std::string& oldUserID, const std::string& newUserID) {
+  if (oldUserID != newUserID) m_tallixController->LogUserIDChange(oldUserID);
+}
+
+bool CasualGame::IsFacebookConnected() { return m_facebook && m_facebook->IsFacebookLoggedIn(); }
+
+float CasualGame::GetTotalPurchaseScale(const std::string& itemName) {
+  if (itemName != SoftCurrencyName() && itemName != HardCurrencyName()) return 1;
+  const VIPTier tier = m_vipController->GetCurrentVIPTier(true);
+  return tier ? tier->PurchaseScaleMultiplier : 1;
+}
 
 bool CasualGame::IsSignedIn() {
   if (!m_authenticator || !m_time) return false;

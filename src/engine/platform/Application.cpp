@@ -1,5 +1,6 @@
 #include "engine/platform/Application.h"
 
+#include <algorithm>
 #include <chrono>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -50,8 +51,9 @@ void RunCallsAfterFrame() {
 }
 
 bool OpenLink(const std::string& url) {
-  if (!url.starts_with("https://") && !url.starts_with("http://") && !url.starts_with("mailto:")) {
-    LogWarning("This is no address for a browser: {}", url);
+  constexpr std::string_view kKinds[]{"https://", "http://", "mailto:", "market://"};
+  if (std::none_of(std::begin(kKinds), std::end(kKinds), [&](auto kind) { return url.starts_with(kind); })) {
+    LogWarning("This is no address to show: {}", url);
     return false;
   }
   g_opener ? g_opener(url) : OpenInBrowser(url);

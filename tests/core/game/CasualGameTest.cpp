@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "accounts/login/VexoAuth.h"
 #include "core/CasualGameLoader.h"
 #include "core/device/Device.h"
-#include "core/game/VexoAuth.h"
 #include "core/web/VexoWebController.h"
 #include "engine/platform/Device.h"
 #include "kit/CapturedLog.h"
@@ -14,6 +14,7 @@ using testing::IsEmpty;
 namespace {
 
 struct FakeLogin : VexoAuth {
+  FakeLogin() : VexoAuth("", {}, "", nullptr, {}) {}
   std::optional<std::string> GetAccessToken() override { return "token"; }
   std::string GetUserID() override { return "ann"; }
   int GetUserCreationTime() override { return 12; }

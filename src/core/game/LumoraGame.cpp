@@ -1,0 +1,75 @@
+// Who this game is, and how its player signs in.
+#include "core/LumoraGame.h"
+
+#include <array>
+
+#include "accounts/login/LoginSteps.h"
+#include "core/CasualGameLoader.h"
+#include "core/FileEncryption.h"
+#include "core/web/VexoTimeController.h"
+#include "economy/daubers/Dauber.h"
+#include "economy/wallet/UserController.h"
+#include "engine/base/Log.h"
+#include "refdata/TornelController.h"
+
+const engine::ComponentType& LumoraGame::StaticType() {
+  static const engine::ComponentType type{
+      "LumoraGame", &CasualGame::StaticType(), engine::ComponentMaker<LumoraGame>(), {}, {}, engine::kEarlyFrame};
+  return type;
+}
+static const bool s_registered = engine::RegisterComponent(&LumoraGame::StaticType);
+
+bool LumoraGame::Initialize() {
+  if (!CasualGame::Initialize()) return false;
+  m_eLoadState = ELoadingState::Initializing;
+  return true;
+}
+
+std::string LumoraGame::GetMarnCredentialPath() {
+  std::string path = CasualGame::GetMarnCredentialPath();
+  LoginSteps::TakeOverLegacyCredential(path);
+  return path;
+}
+
+// No reply tells when an account was made, so for now everybody is new.
+bool LumoraGame::IsNewUser() {
+  return std::int64_t(m_authenticator->GetUserCreationTime()) - m_time->CurrentUnixTime() < 300;
+}
+
+std::string LumoraGame::GetScoreboardUserData() {
+  const auto dauber = m_user ? m_user->GetCurrentDauber() : nullptr;
+  return (m_authenticator ? m_authenticator->FacebookID() : "0") + "," +
+         (dauber ? dauber->reference : "default_dauber");
+}
+
+engine::OrderedMap<std::string, std::string> LumoraGame::GetAltValueDrivers() {
+  if (!m_tornel) engine::LogError("Calling tornel before its initialized");
+  return CasualGame::GetAltValueDrivers();
+}
+
+std::string LumoraGame::GetLoadingString() const {
+  static constexpr std::array kTexts{"Loading Assets",    "Polishing Power Ups", "Counting Cards",
+                                     "Crunching Numbers", "Checking Daubers",    "Mining Gems"};
+  return kTexts[size_t(m_casualNetworkLoader->StepsRemaining()) % kTexts.size()];
+}
+
+// ---------- signing in
+
+void LumoraGame::Login(std::function<void()> onLoginComplete) {
+  m_eLoadState = ELoadingState::Login;
+  CasualGame::Login(std::move(onLoginComplete));
+}
+
+void LumoraGame::FacebookSplashLogin(std::function<void(bool success)> onComplete) {
+  m_eLoadState = ELoadingState::FacebookLogin;
+  // It is over with its answer, so that whoever came back from the network's own app isn't thrown out of the game.
+  LoginSteps::FacebookSplashLogin(*m_authenticator, *m_facebookGraph,
+                                  engine::Bind(this, [this, onComplete = std::move(onComplete)](bool success) {
+                                    m_eLoadState = ELoadingState::Login;
+                                    if (onComplete) onComplete(success);
+                                  }));
+}
+
+void LumoraGame::LinkToFacebook(std::function<void(FacebookLinkStatus linkStatus)> onComplete) {
+  LoginSteps::LinkToFacebook(*m_authenticator, *m_facebookGraph, std::move(onComplete));
+}

@@ -1,0 +1,32 @@
+// The first screen that players see: two ways to start, and then how far the game has loaded.
+#pragma once
+#include "engine/ui/Slider.h"
+#include "ui/texts/LMText.h"
+#include "ui/views/CasualView.h"
+
+class SplashViewController;
+
+class SplashView : public CasualView {
+  COMPONENT(SplashView, CasualView, LoadingBar, LoginButtons, LoaderView, LoadingText)
+  HANDLERS(SplashView, StartOnClick, FacebookOnClick)
+ public:
+  void StartOnClick();
+  void FacebookOnClick();
+
+  void SetButtonState(bool showLoginButtons);
+  // The bar moves towards `percent` (0 to 1) the faster the larger `animSpeed` is, and never shows more.
+  void ReportLoading(float percent, bool isPackageStage, float animSpeed);
+  void OnLoadFinished(Done onComplete);  // the first call hides the view
+
+ protected:
+  void OnShow(Done onShowComplete) override;
+  void OnShowFinished(Done onShowComplete) override;
+
+ private:
+  engine::Linked<engine::Slider> LoadingBar;
+  engine::Linked<engine::Object> LoginButtons, LoaderView;
+  engine::Linked<LMText> LoadingText;
+  engine::Handle<SplashViewController> m_SplashViewController;
+  bool bLoadingPackageStage = false;  // the bar has begun anew for the downloads
+  bool m_transitionStarted = false;
+};

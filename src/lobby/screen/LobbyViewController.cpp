@@ -1,0 +1,28 @@
+#include "lobby/screen/LobbyViewController.h"
+
+#include <algorithm>
+
+#include "bingo/round/BonusRoundLogicConfig.h"
+#include "bingo/round/LMGameLogicConfig.h"
+#include "lobby/screen/LobbyView.h"
+#include "lobby/stages/StagesController.h"
+#include "ui/sound/LMSoundController.h"
+
+void LobbyViewController::Initialize(CasualSceneController& parentController) {
+  LMCasualViewController::Initialize(parentController);
+  m_Lumora->audioController->StartLobbyMusic();
+  auto stages = m_Lumora->m_stages->GetAllStages();
+  std::stable_sort(stages.begin(), stages.end(),
+                   [](auto& a, auto& b) { return a->m_stage->displayOrder < b->m_stage->displayOrder; });
+  m_lobbyView->Setup(*this, stages);
+  CheckGameStatus();
+}
+
+void LobbyViewController::OnStageSelect(const std::shared_ptr<StageData>& stageData) {
+  if (!stageData->IsUnlocked() || !GetActiveView()) return;
+  m_Lumora->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
+  m_Lumora->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(stageData);
+  m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnStageSelected);
+  GetActiveView()->Hide(engine::Bind(
+      this, [this] { GetSceneController()->GoToScene(LumoraGame::GetSceneName(Scenes::GameSetup)); }));
+}

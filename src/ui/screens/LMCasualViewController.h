@@ -1,0 +1,38 @@
+// The base of the view controllers of all main screens: asks whether the player may play, connects the social network,
+// and leaves a screen that needs the network once it is gone.
+#pragma once
+#include <functional>
+
+#include "core/LumoraGame.h"
+#include "ui/views/CasualViewController.h"
+
+class LMCasualViewController : public CasualViewController {
+  COMPONENT(LMCasualViewController, CasualViewController)
+ public:
+  void Initialize(CasualSceneController& parentController) override;
+  void SetActiveGame(CasualGame* casualGame);
+
+  // Whether the player may play and buy. If not, a popup already says why.
+  bool CheckGameStatus();
+  // Shows a message once when the network is gone; its button does what is handed over.
+  void SetViewAsOnlineOnly(std::function<void()> offlineExitCallback);
+
+  using OnDone = std::function<void(bool success)>;
+  void FacebookConnect(OnDone onComplete = {});
+  // Goes over to the account that the social network belongs to. The answer only comes when that failed, since the game
+  // starts anew otherwise.
+  virtual void OnFacebookRestart(OnDone onComplete);
+  static void OpenStoreApp();
+  void ShowForcedUpdate();  // the way to the store, for a version that is too old to play
+
+ protected:
+  void OnFrame(float seconds) override;
+
+  engine::Handle<LumoraGame> m_Lumora;
+
+ private:
+  static constexpr float m_NETWORKCHECK = 1;  // seconds between two looks
+  std::function<void()> m_offlineExitCallback;
+  float m_offlineCounter = 0;
+  bool m_tracknetwork = true;
+};
