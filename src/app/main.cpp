@@ -1,28 +1,35 @@
-// The game. Without a screen it can draw into pictures: lumora --scene Gallery --frames 30 --screenshot gallery.png
+// The game. Where there is no screen it takes pictures of what a player would see; a single scene is drawn by
+// lumora --scene Gallery --frames 30 --screenshot gallery.png
 #include <charconv>
 #include <cstdio>
 #include <string>
 #include <vector>
 
+#include "app/LocalServices.h"
+#include "app/Tour.h"
+#include "core/device/CasualEnvironment.h"
+#include "core/device/VexoSettings.h"
 #include "engine/app/Tap.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
 
 namespace {
 
 struct Arguments {
-  std::string scene = "Gallery", screenshot;
+  std::string scene = "Bootstrap", screenshot, tour;
   std::vector<std::string> taps;
   int frames = 0, width = 1920, height = 1080;
 };
 
 int Refuse(const std::string& why) {
   std::fprintf(stderr,
-               "%s\nlumora [--scene NAME] [--size WxH] [--tap OBJECT]... [--frames N] [--screenshot FILE.png]\n"
+               "%s\nlumora [--scene NAME] [--size WxH] [--tap OBJECT]... [--frames N] [--screenshot FILE.png] [--tour FOLDER]\n"
                "  --tap         taps an object, such as Menu or Tabs/Sounds, after so many frames\n"
                "  --frames      ends after so many frames\n"
-               "  --screenshot  draws without a window and saves the last frame\n",
+               "  --screenshot  draws without a window and saves the last frame\n"
+               "  --tour        draws without a window, plays from screen to screen and saves a picture of each\n",
                why.c_str());
   return 2;
 }
@@ -40,6 +47,8 @@ int main(int count, char** words) {
       arguments.taps.push_back(value);
     } else if (name == "--screenshot") {
       arguments.screenshot = value;
+    } else if (name == "--tour") {
+      arguments.tour = value;
     } else if (name == "--frames") {
       arguments.frames = std::atoi(value.c_str());
     } else if (name != "--size") {
@@ -51,18 +60,22 @@ int main(int count, char** words) {
   }
 
   try {
-    if (arguments.screenshot.empty() && !arguments.frames && !engine::Display::HasScreen()) {
-      arguments.screenshot = "build/lumora.png";
-      arguments.frames = 60;
-      std::printf("There is no screen here, so this is a picture of the game: %s\n", arguments.screenshot.c_str());
+    engine::SetProduct({.version = VexoSettings::BuildVersion()});
+    const auto environment = VexoEnvironment::LoadCurrent();
+    LocalServices services(environment ? environment->networkStatusURL : "");
+    if (arguments.screenshot.empty() && arguments.tour.empty() && !arguments.frames && !engine::Display::HasScreen()) {
+      arguments.tour = "build/pictures";
+      std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());
+      std::fflush(stdout);
     }
-    bool pictured = !arguments.screenshot.empty();
+    const bool isTour = !arguments.tour.empty(), pictured = !arguments.screenshot.empty() || isTour;
     engine::MainLoop loop(
         {.display =
              engine::Display::Options{
                  .visible = !pictured, .width = arguments.width, .height = arguments.height, .title = "Lumora"},
-         .heldFrameTime = pictured ? 1 / 60.f : 0});
+         .heldFrameTime = pictured && !isTour ? 1 / 60.f : 0});
     if (!loop.GetWorld().LoadScene(arguments.scene)) return Refuse("There is no scene " + arguments.scene);
+    if (isTour) return TakeTour(loop, arguments.tour) ? 0 : 1;
     if (!arguments.frames && !pictured) {
       loop.Run();
       return 0;

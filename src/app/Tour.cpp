@@ -1,0 +1,56 @@
+#include "app/Tour.h"
+
+#include <string>
+
+#include "engine/app/Tap.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Files.h"
+#include "engine/scene/SceneFile.h"
+
+namespace {
+
+struct Stop {
+  std::string scene;
+  std::string object;   // is there once the screen is ready
+  float seconds;        // that everything on it may take to arrive
+  std::string picture;  // none: nobody wants to see it
+  std::string tap;      // the way on
+};
+
+const Stop kStops[]{
+    {"Splash", "Buttons/Play", 1, "start", "Buttons/Play"},
+    {"Splash", "Loader/Bar", 0.3f, "splash", ""},
+    {"Lobby", "Stages/View/Things/Stage", 1.5f, "lobby", "Stages/View/Things/Stage/Tile"},
+    {"GameSetup", "Scene", 2, "setup", ""},
+};
+constexpr double kPatience = 60;  // seconds for a screen to come
+
+bool IsThere(engine::World& world, const Stop& stop) {
+  auto& scene = world.GetActiveScene();
+  if (scene.GetName() != stop.scene) return false;
+  for (auto& root : scene.GetRoots())
+    if (auto* object = engine::FindInScope(*root, stop.object); object && object->IsRunning()) return true;
+  return false;
+}
+
+}  // namespace
+
+bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
+  std::filesystem::create_directories(folder);
+  const auto runFor = [&](double seconds, const auto& isOver) {
+    for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver();) loop.RunFrame();
+  };
+  for (auto& stop : kStops) {
+    if (!engine::SceneFileExists(stop.scene)) break;
+    runFor(kPatience, [&] { return IsThere(loop.GetWorld(), stop); });
+    if (!IsThere(loop.GetWorld(), stop))
+      return engine::LogError("The screen {} with its {} didn't come", stop.scene, stop.object), false;
+    runFor(stop.seconds, [] { return false; });
+    if (!stop.picture.empty())
+      engine::SaveFile(folder / (stop.picture + ".png"), engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+    if (!stop.tap.empty() && !engine::Tap(loop, stop.tap)) return false;
+  }
+  return true;
+}
