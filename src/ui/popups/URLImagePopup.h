@@ -10,6 +10,7 @@ class URLImagePopup : public PopupView {
  public:
   static URLImagePopup* Create(CasualViewController* controller, engine::Object* parent, const std::string& url,
                                Done closeCallback, bool manualShow);
+  ~URLImagePopup() override { m_webImage.Dispose(); }
   void ClosePopup() override { Hide(std::exchange(m_closeCallback, {})); }
 
  private:

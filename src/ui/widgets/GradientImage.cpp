@@ -8,7 +8,7 @@ void GradientImage::SetRise(engine::Color color) {
 
 void GradientImage::OnFillMesh(engine::Mesh& mesh) {
   Image::OnFillMesh(mesh);
-  const engine::Rect place = GetPixelRect();
+  const engine::Rect place = GetRect();
   if (place.width <= 0 || place.height <= 0) return;
   for (auto& vertex : mesh.vertices) {
     const float x = std::clamp((vertex.position.x - place.x) / place.width, 0.f, 1.f);
