@@ -1,8 +1,7 @@
 #include "game/mastery/StageMasteryView.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+#include <fmt/format.h>
 
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
@@ -26,7 +25,8 @@ static int GetDailyBonus(const StageMastery::MasteryObject& object) {
 }
 
 void StageMasteryView::SetupStones(const StageData& stageData) {
-  constexpr const char* kHardcoded = "Stone Mastery system is hardcoded to support 6 objects (5 stones and 1 final mastery)";
+  constexpr const char* kHardcoded =
+      "Stone Mastery system is hardcoded to support 6 objects (5 stones and 1 final mastery)";
   auto& objects = stageData.m_stageMastery.m_masteryObjects;
   if (m_stoneViews.size() != 5) engine::LogError("{}. Make sure you've connected 5 stone views.", kHardcoded);
   if (objects.size() != 6) engine::LogError("{} but has received a different amount from stage data.", kHardcoded);

@@ -17,7 +17,8 @@ void CardSelectJackpotItem::Setup(std::shared_ptr<Jackpot> jackpot, const StageD
   backgroundColor->SetColor(color);
   for (auto& shade : m_shades)
     if (shade) shade->SetColor(color * engine::Color{0.42f, 0.36f, 0.5f, 1});
-  if (!m_icons.empty()) JackpotIcon->SetSprite(m_icons[std::clamp(m_jackpot->JackpotIndex(), 0, int(m_icons.size()) - 1)]);
+  if (!m_icons.empty())
+    JackpotIcon->SetSprite(m_icons[std::clamp(m_jackpot->JackpotIndex(), 0, int(m_icons.size()) - 1)]);
   JackpotName->SetText(m_jackpot->m_jackpot->name, true);
   RefreshJackpot();
   BetTierChanged(betTier);

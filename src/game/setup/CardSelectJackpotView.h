@@ -12,8 +12,8 @@ class Jackpot;
 class StageData;
 
 class CardSelectJackpotItem : public engine::Component {
-  COMPONENT(CardSelectJackpotItem, engine::Component, LockAnimation, JackpotName, JackpotValue, JackpotIcon, backgroundColor,
-            m_shades, m_icons)
+  COMPONENT(CardSelectJackpotItem, engine::Component, LockAnimation, JackpotName, JackpotValue, JackpotIcon,
+            backgroundColor, m_shades, m_icons)
  public:
   void Setup(std::shared_ptr<Jackpot> jackpot, const StageData& stage, int betTier);
   void RefreshJackpot();

@@ -8,12 +8,13 @@
 
 void CardSelectBonusItem::Setup(const std::string& iconPath, int number) {
   Icon->GetObject().SetActive(false);
-  LumoraGame::Get()->Resources()->LoadSprite(
-      iconPath, engine::Bind(this, [this, iconPath](bool success, engine::Sprite sprite) {
-        if (!success) return engine::LogError("Error couldn't load: {}", iconPath);
-        Icon->SetSprite(std::move(sprite));
-        Icon->GetObject().SetActive(true);
-      }));
+  LumoraGame::Get()->Resources()->LoadSprite(iconPath,
+                                             engine::Bind(this, [this, iconPath](bool success, engine::Sprite sprite) {
+                                               if (!success)
+                                                 return engine::LogError("Error couldn't load: {}", iconPath);
+                                               Icon->SetSprite(std::move(sprite));
+                                               Icon->GetObject().SetActive(true);
+                                             }));
   UpdateNumber(number);
 }
 

@@ -1,9 +1,8 @@
 #include "game/setup/CardSelectView.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/VexoTimer.h"
@@ -52,7 +51,9 @@ void CardSelectView::SetupAutoManualToggle() {
   const bool hasManual = count < std::ssize(options), hasBoth = hasManual && count > 0;
   const int level = m_game->m_levelGates->UnlocksAt("autodaub_toggle");
   if (hasBoth) m_autoToggleLockText->SetText(fmt::format("LEVEL {}", level), false);
-  m_autoToggleLock->SetActive(hasManual && !(hasBoth && m_game->m_inventory->GetUserLevel() >= level));
+  const bool isLocked = hasManual && !(hasBoth && m_game->m_inventory->GetUserLevel() >= level);
+  m_autoToggleLock->SetActive(isLocked);
+  m_NumCardSelector->SetLocked(isLocked);
 }
 
 void CardSelectView::ShowStage() {
@@ -78,9 +79,7 @@ void CardSelectView::ShowStage() {
 
 // ---------- cards and bet
 
-int CardSelectView::GetLastCardIndex() const {
-  return engine::DeviceSettings().GetInt(GetSettingKey("_card_index"));
-}
+int CardSelectView::GetLastCardIndex() const { return engine::DeviceSettings().GetInt(GetSettingKey("_card_index")); }
 
 bool CardSelectView::SetCardIndex(int index) {
   if (index < 0 || index >= std::ssize(m_stageData->m_stage->cardOptions)) return false;
@@ -134,9 +133,8 @@ void CardSelectView::OnBetValuesChanged() {
     const int payout = engine::TruncateToInt(std::floor(multipliers[i] * float(bet)));
     if (m_payoutTexts[i]) m_payoutTexts[i]->SetText(Grouped(payout), false, true);
   }
-  VexoTimer::SetTimeout(0.1f, engine::Bind(this, [this] {
-                          m_MegaBingoAnim->SetBool("IsVisible", !IsMegabingoUnlocked());
-                        }));
+  VexoTimer::SetTimeout(0.1f,
+                        engine::Bind(this, [this] { m_MegaBingoAnim->SetBool("IsVisible", !IsMegabingoUnlocked()); }));
   RightTopPanel->OnBetChanged();
   const int steps = int(m_ValidBetTiers.size()) - 1;
   m_BetXpBar->SetFill(steps > 0 ? float(m_CurrentBetTier) / float(steps) : 1);
@@ -184,8 +182,8 @@ void CardSelectView::OnShowFinished(Done onShowComplete) {
   auto& mode = *m_stageData->m_mode;
   std::vector<std::string> images;
   if (!m_stageData->GetJackpots().empty()) images.push_back(mode.jackpotHelpImage);
-  const auto bonusGame = m_game->m_bonusGames->GetBonusRoundData(m_stageData->bonusGameType(),
-                                                                 m_stageData->m_stage->bonusGameRef);
+  const auto bonusGame =
+      m_game->m_bonusGames->GetBonusRoundData(m_stageData->bonusGameType(), m_stageData->m_stage->bonusGameRef);
   if (bonusGame) images.push_back(bonusGame->m_helpScreenAsset);
   images.push_back(mode.cardSelectHelpImage);
   images.push_back(mode.powerupHelpImage);

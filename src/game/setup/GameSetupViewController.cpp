@@ -9,6 +9,7 @@ void GameSetupViewController::Initialize(CasualSceneController& sceneController)
   if (m_HUDMenuView) {
     m_HUDMenuView->Configure();
     m_HUDMenuView->SetBackMenuCallback(engine::Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
+    m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { OnMenuSettings(); }), "Settings");
   }
   CheckGameStatus();
   m_setupView->Setup(*m_Lumora, *this);
@@ -28,10 +29,11 @@ void GameSetupViewController::LeaveFor(Scenes scene, bool keepsBackground) {
   }));
 }
 
+void GameSetupViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_setupView, true, true); }
+
 void GameSetupViewController::OnFacebookRestart(OnDone onComplete) {
-  m_setupView->Hide(engine::Bind(this, [this, onComplete = std::move(onComplete)] {
-    LMCasualViewController::OnFacebookRestart(onComplete);
-  }));
+  m_setupView->Hide(engine::Bind(
+      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
 }
 
 bool GameSetupViewController::CheckForEnoughCoins(int cost) {

@@ -11,6 +11,7 @@ class GameSetupViewController : public LMCasualViewController {
   void Initialize(CasualSceneController& sceneController) override;
   void OnMenuBackToLobby() { LeaveFor(Scenes::Lobby, false); }
   void GoToStageMastery() { LeaveFor(Scenes::StageMasteryScene, true); }
+  void OnMenuSettings();
   void OnFacebookRestart(OnDone onComplete) override;
 
   bool CheckForEnoughCoins(int cost);  // says so when there are too few

@@ -8,11 +8,12 @@ class LumoraGame;
 class StageData;
 
 class NumCardsSelector : public engine::Component {
-  COMPONENT(NumCardsSelector, engine::Component, TwoCardManual, TwoCardAuto, FifteenCardAuto, m_autoToggleSlider, m_knob,
-            m_marker)
+  COMPONENT(NumCardsSelector, engine::Component, TwoCardManual, TwoCardAuto, FifteenCardAuto, m_autoToggleSlider,
+            m_knob, m_marker)
   HANDLERS(NumCardsSelector, OnClick, OnToggleSliderChange, OnToggleSliderPointerUp)
  public:
   void Setup(CardSelectView& cardSelectView, const StageData& stageData, LumoraGame& game);
+  void SetLocked(bool locked) { m_autoToggleSlider->SetInteractable(!locked); }
   int OptionCount() const { return m_optionCount; }
   float GetValueForIndex(int index) const;
   void SetSelectedIndex(int index);

@@ -12,6 +12,7 @@
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
 #include "lobby/stages/StagesController.h"
+#include "lobby/topbar/SettingsView.h"
 #include "lobby/topbar/StageUnlockPopup.h"
 #include "refdata/Features.h"
 #include "ui/popups/CarouselPopup.h"
@@ -57,10 +58,11 @@ void HUDMenuView::LoadPortrait() {
   auto show = engine::Bind(this, [this](bool success, engine::Sprite image) {
     if (success && m_portraitImage) m_portraitImage->SetSprite(std::move(image));
   });
-  m_game->m_facebookGraph->GetUserData(
-      m_game->m_authenticator->FacebookID(), engine::Bind(this, [this, show](const FacebookUserData* user) {
-        if (user && user->m_id) m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, show);
-      }));
+  m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(),
+                                       engine::Bind(this, [this, show](const FacebookUserData* user) {
+                                         if (user && user->m_id)
+                                           m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, show);
+                                       }));
 }
 
 // ---------- the menu
@@ -264,6 +266,19 @@ bool HUDMenuView::CheckNetworkConnection(CasualViewController* controller, engin
                                                                     }),
                                                        "", message, buttonText);
   return false;
+}
+
+SettingsView* HUDMenuView::ShowSettings(CasualView& parentView, bool showFBConnect, bool extended,
+                                        Callback onBackButton) {
+  if (!m_settingsView) return nullptr;
+  auto* settings = engine::Object::Copy(*m_settingsView, &parentView.GetObject())->Get<SettingsView>();
+  settings->Initialize(parentView, *this, showFBConnect, extended);
+  settings->Show();
+  ShowBackButton([view = engine::Handle(settings), onBackButton = std::move(onBackButton)] {
+    if (view) view->Hide();
+    if (onBackButton) onBackButton();
+  });
+  return settings;
 }
 
 void HUDMenuView::ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards,

@@ -25,11 +25,13 @@
 #include "ui/widgets/LMBadge.h"
 #include "ui/widgets/NumberSpinner.h"
 
+class SettingsView;
+
 class HUDMenuView : public CasualView {
   COMPONENT(HUDMenuView, CasualView, m_normalElements, m_backElements, m_backButton, m_menuButton, m_portraitImage,
             m_portraitBadge, m_menuView, m_defaultMenuContainer, m_userLevelText, m_userXPText, m_userExpSlider,
-            m_userExpVis, m_userExpMotion, m_particles, m_userXPInfo, m_coinView, m_gemView, m_StaticCoin,
-            m_SpinningCoin, m_gemContainer, m_XPBarFillRate, m_XPBarFillRatePartial)
+            m_userExpVis, m_userExpMotion, m_particles, m_userXPInfo, m_settingsView, m_coinView, m_gemView,
+            m_StaticCoin, m_SpinningCoin, m_gemContainer, m_XPBarFillRate, m_XPBarFillRatePartial)
   HANDLERS(HUDMenuView, ToggleMenuView, OnBackButtonClicked, OnXPBarTapped)
  public:
   using Callback = std::function<void()>;
@@ -73,6 +75,8 @@ class HUDMenuView : public CasualView {
   // False, with a message, when there is no network. The callback follows the message's button.
   bool CheckNetworkConnection(CasualViewController* controller, engine::Object* parent, Callback callback,
                               const std::string& message, const std::string& buttonText);
+  // Over the screen's main view; the top bar's back button closes them, and then calls back.
+  SettingsView* ShowSettings(CasualView& parentView, bool showFBConnect, bool extended, Callback onBackButton = {});
   // All that a new level brings, one popup after the other. The callback comes after each; false: that was the last.
   void ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards, bool showAutoDaubUnlockPopup,
                         CasualViewController* controller, CasualView* mainView, engine::Object* parent,
@@ -99,7 +103,7 @@ class HUDMenuView : public CasualView {
   engine::Handle<engine::Image> m_portraitImage;
   engine::Handle<LMBadge> m_portraitBadge;
   engine::Linked<CasualViewItem> m_menuView;  // what drops down
-  engine::Template m_defaultMenuContainer;
+  engine::Template m_defaultMenuContainer, m_settingsView;
   engine::Linked<LMText> m_userLevelText;
   engine::Handle<LMText> m_userXPText;
   engine::Linked<engine::Slider> m_userExpSlider;

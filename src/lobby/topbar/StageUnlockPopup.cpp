@@ -24,10 +24,10 @@ StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, eng
 
 void StageUnlockPopup::Setup() {
   SetManaged(true);
-  LumoraGame::Get()->Resources()->LoadSprite(
-      m_stageData->m_assets->stageIconPath, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-        if (success) m_newStageImage->SetSprite(std::move(sprite));
-      }));
+  LumoraGame::Get()->Resources()->LoadSprite(m_stageData->m_assets->stageIconPath,
+                                             engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+                                               if (success) m_newStageImage->SetSprite(std::move(sprite));
+                                             }));
   const bool isReady = IsDownloaded();
   m_playButton->SetActive(isReady);
   m_downloadMessage->SetActive(!isReady);

@@ -1,0 +1,76 @@
+// A screen of the game with all its services, and a finger to touch it.
+//
+//   ScreenGame game;
+//   game.Choose("stage_1_ref");
+//   game.Open("GameSetup");
+//   game.Tap("Play");
+//   EXPECT_EQ(game.Wait("Game"), ...);
+#pragma once
+#include "core/scenes/CasualSceneManager.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/ui/Dispatch.h"
+#include "kit/RoundGame.h"
+
+class ScreenGame : public RoundGame {
+ public:
+  ScreenGame() {
+    engine::Input::Get().Reset();
+    engine::AddDrawing(world);
+    engine::AddInput(world);
+  }
+
+  void Choose(const std::string& stage) {
+    game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
+    game->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(game->m_stages->Get(stage));
+  }
+  void Open(const std::string& scene) {
+    game->m_sceneManager->LoadScene(scene);
+    Pass(2);
+  }
+  std::string Scene() { return world.GetActiveScene().GetName(); }
+
+  void Pass(float seconds) {
+    for (; seconds > 0; seconds -= kFrame) {
+      engine::HoldRealTime(m_realTime += kFrame);
+      if (m_isOnline) game->m_networkStatus->ReportSuccessfulRequest();
+      world.Step(kFrame);
+      engine::RunCallsAfterFrame();
+    }
+  }
+  void GoOffline() {
+    m_isOnline = false;
+    engine::HoldNetworkReachable(false);
+    Pass(0.1f);
+  }
+
+  // None when it is not there or switched off.
+  engine::Object* Find(const std::string& path) {
+    for (auto& root : world.GetActiveScene().GetRoots())
+      if (auto* object = engine::FindInScope(*root, path); object && object->IsRunning()) return object;
+    return nullptr;
+  }
+  std::string Text(const std::string& path) {
+    auto* object = Find(path);
+    auto* text = object ? object->Get<engine::Text>() : nullptr;
+    return text ? text->GetText() : "(none)";
+  }
+  void Tap(const std::string& path) {
+    auto* object = Find(path);
+    if (!object) throw std::runtime_error("There is no " + path + " to tap");
+    const auto middle = object->GetRect()->GetRect().Center();
+    const auto place = object->GetInParents<engine::Canvas>()->ToScreen(object->ToWorld({middle.x, middle.y, 0}));
+    engine::Input::Get().PointerMove(place);
+    engine::Input::Get().PointerDown(place);
+    Pass(kFrame);
+    engine::Input::Get().PointerUp(place);
+    Pass(kFrame);
+  }
+
+ private:
+  static constexpr float kFrame = 0.02f;
+  double m_realTime = 0;
+  bool m_isOnline = true;
+};
