@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
+#include <set>
 
 #include "bingo/jackpots/Jackpot.h"
 #include "kit/CapturedLog.h"
-#include "kit/TestGame.h"
+#include "kit/JackpotDay.h"
 
 namespace {
 
@@ -72,6 +73,14 @@ TEST_F(JackpotTest, IsWorthNothingWhileTheClockIsBehindItsLastWin) {
   EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'277);
   SetTimeInCycle(1100);
   EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 0);
+}
+
+TEST(JackpotDay, IsTheSameOnAllDevices) {
+  const auto screen = ValuesOverDay({.uptime = 60, .secondsBetweenLooks = 60, .keepsJackpots = true});
+  ASSERT_EQ(screen.size(), 3u);
+  for (auto& [name, values] : screen) EXPECT_GT(std::set(values.begin(), values.end()).size(), 20u) << name;
+  EXPECT_EQ(ValuesOverDay({.uptime = 1'000'000, .clockError = -5 * 86400}), screen);
+  EXPECT_EQ(ValuesOverDay({.clockError = 3 * 3600, .replyTime = 8, .keepsJackpots = true}), screen);
 }
 
 }  // namespace
