@@ -10,6 +10,7 @@
 #include "analytics/attribution/VexoAdjust.h"
 #include "core/LumoraGame.h"
 #include "core/web/VexoTimeController.h"
+#include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
@@ -59,6 +60,7 @@ void LumoraGame::OnGamePaused(bool paused) {
 }
 
 void LumoraGame::OnGameQuit() {
+  m_inventory->Save();  // the changes of the last second, too
   SetGracefulQuit(1);
   CasualGame::OnGameQuit();
 }
@@ -90,6 +92,7 @@ void LumoraGame::ResetToLoginLoadState() {
 
 void LumoraGame::Restart() {
   const bool isForgettingPlayer = m_isForgettingPlayer;
+  if (!isForgettingPlayer) m_inventory->Save();
   Cleanup();
   auto& world = engine::World::Get();
   for (engine::Object* object : world.GetAllObjects())

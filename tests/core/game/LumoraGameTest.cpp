@@ -6,7 +6,6 @@
 #include "engine/platform/Settings.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
-#include "ui/popups/PopupView.h"
 
 using testing::Contains;
 using testing::IsEmpty;
@@ -73,23 +72,6 @@ TEST_F(LumoraGameTest, TellsOfARunThatDidNotEndWell) {
   EXPECT_TRUE(ReportsCrash());
   game.world.Quit();
   EXPECT_FALSE(ReportsCrash());
-}
-
-TEST_F(LumoraGameTest, AsksForARestartAfterTenMinutesInTheBackground) {
-  auto now = engine::DateTime::FromUnix(1'780'000'000);
-  auto comeBackAfter = [&](double seconds) {
-    engine::HoldDeviceClock(now = now + engine::TimeSpan::Seconds(seconds));
-    game.world.Pause(false);
-    const bool asks = PopupView::GetFrontMostPopup();
-    if (asks) PopupView::GetFrontMostPopup()->GetObject().Destroy();
-    return asks;
-  };
-  EXPECT_FALSE(comeBackAfter(5000)) << "it never went away";
-  for (auto [seconds, asks] : {std::pair{600., false}, {600.5, true}, {-3600., false}}) {
-    game.world.Pause(true);
-    EXPECT_EQ(comeBackAfter(seconds), asks) << seconds;
-  }
-  engine::HoldDeviceClock({});
 }
 
 TEST_F(LumoraGameTest, SaysWhatItDoesWhileItLoads) {

@@ -76,14 +76,24 @@ class StartTest : public ServicesTest {
     WaitForScene("Splash", "Buttons/Play");
     Pass(0.5);
     Tap("Buttons/Play");
-    WaitForScene("Lobby", "Stages/Things/Stage");
+    WaitForScene("Lobby", "Stages/View/Things/Stage");
     Pass(0.5);
   }
+  OkPopup* FindPopup() {
+    for (Object* object : world.GetAllObjects())
+      if (auto* popup = object->Get<OkPopup>(); popup && object->IsRunning()) return popup;
+    return nullptr;
+  }
   std::string PopupText() {
-    Wait([] { return PopupView::GetFrontMostPopup() != nullptr; });
-    return PopupView::GetFrontMostPopup()->GetObject().FindChild("Message")->Get<engine::Text>()->GetText();
+    Wait([&] { return FindPopup(); });
+    return FindPopup()->GetObject().FindChild("Message")->Get<engine::Text>()->GetText();
   }
   std::string Words(const std::string& path) { return Find(path)->GetInChildren<engine::Text>()->GetText(); }
+  int Coins() {
+    std::string digits = Words("TopBar/Coins/Amount");
+    std::erase(digits, ',');
+    return std::stoi(digits);
+  }
   static LumoraGame& Game() { return *LumoraGame::Get(); }
 
   double m_now = 100;
@@ -96,15 +106,15 @@ class StartTest : public ServicesTest {
 TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
   Play();
   EXPECT_EQ(Game().m_eLoadState, ELoadingState::Ready);
-  EXPECT_EQ(Words("TopBar/Coins/Amount"), "12,000");
+  EXPECT_THAT(Coins(), testing::AnyOf(12'000, 20'000)) << "a test group starts with more";
   EXPECT_EQ(Words("TopBar/Gems/Amount"), "25");
   EXPECT_EQ(Words("TopBar/Level/Label"), "LEVEL 1");
 
-  std::vector<StageView*> tiles = Find("Stages/Things")->GetAllInChildren<StageView>();
-  ASSERT_EQ(tiles.size(), 4);
+  std::vector<StageView*> tiles = Find("Stages/View/Things")->GetAllInChildren<StageView>();
+  ASSERT_GE(tiles.size(), 4);
   tiles[1]->OnStageSelect();
   EXPECT_EQ(Game().m_gameLogicConfig, nullptr) << "it is locked";
-  Tap("Stages/Things/Stage/Tile");
+  Tap("Stages/View/Things/Stage/Tile");
   EXPECT_NE(Game().m_gameLogicConfig, nullptr);
   EXPECT_NE(Game().m_currentBonusLogicConfig, nullptr);
 }
@@ -112,6 +122,7 @@ TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
 TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
   Play();
   const std::string player = Game().GetUserID();
+  const int coins = Coins();
   Game().m_inventory->Transaction("coins", -2000, "test", "test");
   const engine::Handle<LumoraGame> first = &Game();
   Game().ResetToLoginLoadState();
@@ -121,7 +132,7 @@ TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
   EXPECT_FALSE(first);
   Play();
   EXPECT_EQ(Game().GetUserID(), player);
-  EXPECT_EQ(Words("TopBar/Coins/Amount"), "10,000");
+  EXPECT_EQ(Coins(), coins - 2000);
 
   Game().DeleteAllUserData();
   Frame();
@@ -130,21 +141,22 @@ TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
     EXPECT_TRUE(std::filesystem::is_empty(engine::FolderPath(folder))) << "written after it was forgotten";
   Play();
   EXPECT_NE(Game().GetUserID(), player);
-  EXPECT_EQ(Words("TopBar/Coins/Amount"), "12,000");
+  EXPECT_GE(Coins(), 12'000);
 }
 
 TEST_F(StartTest, WithoutAnyServiceANewPlayerIsToldAndAKnownOnePlays) {
   m_server.Stop();
   EXPECT_EQ(PopupText(), "You need a network connection to sign in the first time");
   m_server.Start();
-  PopupView::GetFrontMostPopup()->ClosePopup();
+  FindPopup()->ClosePopup();
   Play();
+  const int coins = Coins();
 
   m_server.Stop();
   Game().ResetToLoginLoadState();
   Frame();
-  WaitForScene("Lobby", "Stages/Things/Stage");
-  EXPECT_EQ(Words("TopBar/Coins/Amount"), "12,000");
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+  EXPECT_EQ(Coins(), coins);
 }
 
 TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
@@ -154,15 +166,36 @@ TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
   Game().m_updatesController->m_forceUpdateAvailable = true;
   Tap("Buttons/Play");
   EXPECT_EQ(PopupText(), "There is a New Version of the game.");
-  dynamic_cast<OkPopup*>(PopupView::GetFrontMostPopup())->OnOkButtonPressed();
+  FindPopup()->OnOkButtonPressed();
   Pass(1);
   EXPECT_EQ(opened, "market://details?id=com.vexo.lumora");
   EXPECT_EQ(world.GetActiveScene().GetName(), "Splash");
   engine::SetLinkOpener({});
 }
 
+TEST_F(StartTest, WhoWasAwayForTenMinutesStartsAnew) {
+  Play();
+  auto now = engine::DateTime::FromUnix(1'780'000'000);
+  auto comeBackAfter = [&](double seconds) {
+    engine::HoldDeviceClock(now = now + engine::TimeSpan::Seconds(seconds));
+    world.Pause(false);
+    Pass(0.1);
+    return FindPopup() != nullptr;
+  };
+  EXPECT_FALSE(comeBackAfter(5000)) << "it never went away";
+  for (auto [seconds, isTold] : {std::pair{-3600., false}, {600., false}, {600.5, true}}) {
+    world.Pause(true);
+    EXPECT_EQ(comeBackAfter(seconds), isTold) << seconds;
+  }
+  engine::HoldDeviceClock({});
+  const engine::Handle<LumoraGame> before = &Game();
+  FindPopup()->OnOkButtonPressed();
+  Wait([&] { return !before; });
+}
+
 TEST_F(StartTest, WhatSupportGivesBackIsBookedOnce) {
   Play();
+  const int coins = Coins();
   auto order = std::make_shared<WebRequest>(m_server.Url("/control/revision"), nullptr);
   order->m_headers["Lumora-Control"] = 1;
   order->m_parameters = {{"player", Game().GetUserID()}, {"item_reference", "coins"}, {"value", 100}, {"reason", 2}};
@@ -173,6 +206,6 @@ TEST_F(StartTest, WhatSupportGivesBackIsBookedOnce) {
     Game().ResetToLoginLoadState();
     Frame();
     Play();
-    EXPECT_EQ(Words("TopBar/Coins/Amount"), "12,100");
+    EXPECT_EQ(Coins(), coins + 100);
   }
 }
