@@ -94,7 +94,6 @@ void LMBingoCardView::ShowBanner(bool hold) {
   GetObject().MoveToFront();  // its banner is wider than the card
   if (!m_Bingoanimation) return;
   m_Bingoanimation->SetBool("Hold", hold);
-  m_Bingoanimation->SetInt("BingoCount", int(bingos));
   m_Bingoanimation->SetTrigger("Show");
 }
 
