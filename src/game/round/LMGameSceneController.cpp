@@ -19,12 +19,6 @@ namespace {
 // One stage is played at a time, so its sounds always take the place of the last one's.
 const std::string kStageSounds = "0";
 
-struct RoundFacts : CasualTallixData {
-  explicit RoundFacts(const engine::JsonValue& facts) {
-    for (auto& [key, value] : facts.items()) Add(key, value);
-  }
-};
-
 }  // namespace
 
 void LMGameSceneController::OnSceneLoaded() {
@@ -44,7 +38,7 @@ void LMGameSceneController::StartGame(std::shared_ptr<LMGameLogicConfig> config)
   m_audioController = game->audioController;
   m_gameController->NewGame(m_gameConfig);
   StartGameMusic();
-  game->m_tallixController->LogGameStart(m_gameConfig->m_roundIdentifier, RoundFacts(m_gameConfig->GetAnalyticsData()));
+  game->m_tallixController->LogGameStart(m_gameConfig->m_roundIdentifier, m_gameConfig->GetAnalyticsData());
   m_gameController->StartGameCountdown();
 }
 
@@ -64,8 +58,7 @@ void LMGameSceneController::QuitGame() {
   StopAllSounds();
   game->m_inventory->Transaction("games_played", 1, "played_game", m_gameConfig->m_sStageRef);
   m_gameSummaryData->FinalizeRoundData();
-  game->m_tallixController->LogGameEnd(m_gameConfig->m_roundIdentifier,
-                                       RoundFacts(m_gameSummaryData->GetAnalyticsData()));
+  game->m_tallixController->LogGameEnd(m_gameConfig->m_roundIdentifier, m_gameSummaryData->GetAnalyticsData());
   m_gameViewController->HideGameView(engine::Bind(this, [this] { OnGameViewHideComplete(); }));
 }
 

@@ -23,6 +23,10 @@ LMGameController* LMGameViewController::GetGameController() const { return Scene
 void LMGameViewController::PrepareGameView(std::shared_ptr<const LMGameLogicConfig> config) {
   m_gameConfig = std::move(config);
   m_gameView->Initialize(this, nullptr, true);
+  Game()->Resources()->LoadSprite(m_gameConfig->m_stage->m_assets->stageBGPath,
+                                  Bind(this, [this](bool success, const engine::Sprite& sprite) {
+                                    if (success) SetPreviousViewBackground(sprite);
+                                  }));
 }
 
 void LMGameViewController::HideGameView(std::function<void()> onHidden) {
@@ -163,7 +167,7 @@ void LMGameViewController::RequestNextBallCall() { GetGameController()->SkipToNe
 void LMGameViewController::OnXPObjectClicked(int level) { GetGameController()->OnXPObjectClicked(level); }
 
 void LMGameViewController::OnMenuResume() { m_HUDMenuView->ToggleMenuView(); }
-void LMGameViewController::OnMenuSettings() { m_HUDMenuView->CloseMenuView(); }
+void LMGameViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_gameView, false, false); }
 void LMGameViewController::OnMenuExit() {
   m_HUDMenuView->CloseMenuView();
   ConfirmExit();
