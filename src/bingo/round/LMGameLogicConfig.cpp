@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
 
+#include "analytics/records/RoundRecords.h"
 #include "bingo/round/BonusRoundLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "economy/daubers/Dauber.h"
@@ -199,10 +199,7 @@ int LMGameLogicConfig::GetDaubXPAmount() const {
   return engine::TruncateToInt(std::ceil(perCell * float(TotalCurrencyCost())));
 }
 
-nlohmann::ordered_json LMGameLogicConfig::GetAnalyticsData() const {
-  auto data = GameLogicConfig::GetAnalyticsData();
-  data["match_cost"] = TotalCurrencyCost();
-  data["stage_name"] = m_sStageRef;
-  data["manual_daub"] = !m_bEnableAutoDaub;
-  return data;
+CasualTallixData LMGameLogicConfig::GetAnalyticsData() const {
+  return LMLogMatchRoundStart(m_totalCards, m_currentBetPerCard, m_currentBetTier, m_totalBalls, m_callInterval,
+                              m_bEnableAutoDaub, TotalCurrencyCost(), m_sStageRef, !m_bEnableAutoDaub);
 }

@@ -4,6 +4,7 @@
 #include "bingo/rules/GameLogicConfig.h"
 #include "lobby/stages/StageData.h"
 
+class CasualTallixData;
 struct BonusRoundLogicConfig;
 
 // What a round of this game is played by: the rules, filled from a stage, and what is earned beside bingos. What the
@@ -20,7 +21,7 @@ class LMGameLogicConfig : public GameLogicConfig {
   bool HasClickablesEnabled() const { return !m_clickableMultipliers.empty(); }
   int GetClickableReward(int bingoLevel) const;  // the coins shown on an object to click
   int GetDaubXPAmount() const;
-  nlohmann::ordered_json GetAnalyticsData() const;
+  CasualTallixData GetAnalyticsData() const;
 
   std::shared_ptr<StageData> m_stage;
   int m_cardOptionIndex = 0;

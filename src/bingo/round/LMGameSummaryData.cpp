@@ -3,8 +3,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
 
+#include "analytics/records/RoundRecords.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
@@ -161,42 +161,47 @@ LMGameSummaryData::Rewards LMGameSummaryData::GetRoundRewards() const {
   return rewards;
 }
 
-nlohmann::ordered_json LMGameSummaryData::GetAnalyticsData() const {
+CasualTallixData LMGameSummaryData::GetAnalyticsData() const {
   if (!m_bDataFinalized) {
     engine::LogWarning("Summary data not finalized yet");
     return {};
   }
   auto& config = *m_lastGameConfig;
-  nlohmann::ordered_json data = {{"bet_per_card", config.m_currentBetPerCard},
-                                 {"number_of_cards", config.m_totalCards},
-                                 {"match_cost", config.TotalCurrencyCost()},
-                                 {"stage_name", config.m_sStageRef}};
-  constexpr std::array kTiers = {"single", "double", "triple", "mega"};
-  for (int tier = 0; tier < m_MaxBingoCount; ++tier)
-    data[std::string(kTiers[tier]) + "_bingo_count"] = GetBingoTierCount(tier);
-  for (int tier = 0; tier < m_MaxBingoCount; ++tier)
-    data[std::string("soft_currency_earned_") + kTiers[tier] + "_bingos"] = GetBingoTierPayout(tier);
-  data["speed_up_reel_count"] = m_SpeedUpCount;
-  data["bonus_XP"] = m_bonusXP;
-  data["total_baloons_collected"] = m_balloons;
-  data["total_jackpots"] = m_JackpotTileCount;
-  data["coins_earned_jackpot"] = m_JackpotTotalCoins;
-  data["coins_earned_bingo"] = GetTotalBingoPayout();
-  data["coins_earned_power_up"] = GetFromTiles(kSoftCurrency);
-  for (std::size_t i = 0; i < 3; ++i) {
-    data["power_up_reel_" + std::to_string(i + 1)] =
-        i < config.m_purchasedPowerups.size() ? config.m_purchasedPowerups[i].m_powerupItemName : "";
-  }
-  data["total_daubs"] = m_totalDaubs;
-  data["total_powerup_daubs"] = m_totalDaubRewards;
-  data["total_mastery_boxes"] = m_masteryPieceFromTiles;
-  data["bonus_tiles"] = m_bonusPointTiles;
-  data["bonus_round_awarded"] = m_bonusTriggered;
-  data["auto_replay_round"] = engine::DeviceSettings().GetInt("playerPrefs_autoplay") == 1;
-  data["manual_daub"] = !config.m_bEnableAutoDaub;
-  for (auto& [item, quantity] : GetRoundRewards()) data["total_" + item] = quantity;
-  data["base_game_id"] = config.m_roundIdentifier;
-  return data;
+  auto powerup = [&](std::size_t reel) {
+    return reel < config.m_purchasedPowerups.size() ? config.m_purchasedPowerups[reel].m_powerupItemName : "";
+  };
+  MatchRoundEnd round{.baseGameIdentifier = config.m_roundIdentifier,
+                      .currentBetPerCard = config.m_currentBetPerCard,
+                      .totalCards = config.m_totalCards,
+                      .matchCost = config.TotalCurrencyCost(),
+                      .stageRef = config.m_sStageRef,
+                      .singleBingos = GetBingoTierCount(0),
+                      .doubleBingos = GetBingoTierCount(1),
+                      .tripleBingos = GetBingoTierCount(2),
+                      .megaBingos = GetBingoTierCount(3),
+                      .softCurrencySingleBingos = GetBingoTierPayout(0),
+                      .softCurrencyDoubleBingos = GetBingoTierPayout(1),
+                      .softCurrencyTripleBingos = GetBingoTierPayout(2),
+                      .softCurrencyMegaBingos = GetBingoTierPayout(3),
+                      .speedUpCount = m_SpeedUpCount,
+                      .bonusXP = m_bonusXP,
+                      .balloons = m_balloons,
+                      .jackpotTileCount = m_JackpotTileCount,
+                      .jackpotTotalCoins = m_JackpotTotalCoins,
+                      .coinsFromBingos = GetTotalBingoPayout(),
+                      .coinsFromTiles = GetFromTiles(kSoftCurrency),
+                      .powerup1 = powerup(0),
+                      .powerup2 = powerup(1),
+                      .powerup3 = powerup(2),
+                      .totalDaubs = m_totalDaubs,
+                      .totalDaubRewards = m_totalDaubRewards,
+                      .masteryPieceFromTiles = m_masteryPieceFromTiles,
+                      .bonusTiles = m_bonusPointTiles,
+                      .bonusTriggered = m_bonusTriggered,
+                      .autoReplayRound = engine::DeviceSettings().GetInt("playerPrefs_autoplay") == 1,
+                      .manualDaub = !config.m_bEnableAutoDaub};
+  for (auto& [item, quantity] : GetRoundRewards()) round.rewards["total_" + item] = quantity;
+  return LMLogMatchRoundEnd(round);
 }
 
 void LMGameSummaryData::DispatchGameScoreboardEvents(ScoreboardEventBusController& bus) {

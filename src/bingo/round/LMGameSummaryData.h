@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <map>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 
 #include "bingo/round/LMGameLogicConfig.h"
@@ -42,7 +41,7 @@ class LMGameSummaryData : public GameSummaryData {
   // ---------- after the round
   void FinalizeRoundData();
   Rewards GetRoundRewards() const;  // empty before the round is finalised, like the next one
-  nlohmann::ordered_json GetAnalyticsData() const;
+  CasualTallixData GetAnalyticsData() const;
   void PayoutGameWinnings();
   // What the player gets for these rewards. Pieces that a mastery object has no place for are paid at once.
   RewardGroup ConvertRoundRewardsToRewardGroup(const Rewards& rewards);

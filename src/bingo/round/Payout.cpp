@@ -1,6 +1,7 @@
 // How a round is paid.
 #include <algorithm>
 
+#include "analytics/attribution/LMAdjust.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
@@ -32,6 +33,9 @@ void LMGameSummaryData::PayoutGameWinnings() {
                     m_lastGameConfig->m_sStageRef);
   inventory.SendInventory();
   m_userLevelAfter = inventory.GetUserLevel();
+  if (m_userLevelAfter == 3 && game->m_adjust) {
+    game->m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
+  }
   for (int level = m_userLevelBefore + 1; level <= m_userLevelAfter; ++level)
     m_levelUpRewards = GrantLevelUpRewards(level);
 }

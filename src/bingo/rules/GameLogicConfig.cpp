@@ -1,7 +1,6 @@
 #include "bingo/rules/GameLogicConfig.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "engine/base/Guid.h"
 #include "engine/base/Log.h"
@@ -50,9 +49,4 @@ void GameLogicConfig::SetRoundData(std::span<const int> betTiers, int numberOfCa
   m_maxBingosPerCard = maxBingosPerCard;
   m_bEnableAutoDaub = autoDaub;
   m_totalCards = numberOfCards;
-}
-
-nlohmann::ordered_json GameLogicConfig::GetAnalyticsData() const {
-  return {{"number_of_cards", m_totalCards}, {"bet_per_card", m_currentBetPerCard}, {"bet_tier", m_currentBetTier},
-          {"total_called", m_totalBalls},    {"call_interval", m_callInterval},     {"autodaub", m_bEnableAutoDaub}};
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <nlohmann/json_fwd.hpp>
 #include <span>
 #include <string>
 #include <vector>
@@ -75,5 +74,4 @@ struct GameLogicConfig {
   void Initialize();  // a new identity; called before every round, a replay too
   // The tier is kept within the bets.
   void SetRoundData(std::span<const int> betTiers, int numberOfCards, int betTier, int maxBingosPerCard, bool autoDaub);
-  nlohmann::ordered_json GetAnalyticsData() const;
 };

@@ -78,8 +78,10 @@ std::string LMGameSceneController::FindBonusScene() const {
   }
   bonus->m_rewardMultiplier = std::floor(m_gameSummaryData->GetBonusPoints() / needed);
   engine::LogInfo("Setting reward multiplier to: {}", bonus->m_rewardMultiplier);
-  if (bonus->m_type == BonusGameType::PrizeWheel) return "PrizeWheel";
-  if (bonus->m_type == BonusGameType::FiftyFifty) return "FiftyFifty";
+  const std::string scene = bonus->m_type == BonusGameType::PrizeWheel   ? "PrizeWheel"
+                            : bonus->m_type == BonusGameType::FiftyFifty ? "FiftyFifty"
+                                                                         : "";
+  if (engine::SceneFileExists(scene)) return scene;
   engine::LogError("Invalid bonus type");
   return "GameSummary";
 }

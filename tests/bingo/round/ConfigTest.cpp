@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
-#include <nlohmann/json.hpp>
 
+#include "analytics/records/RoundRecords.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 
@@ -37,9 +37,9 @@ TEST(LMGameLogicConfig, TakesEverythingFromTheStageAndThePlayer) {
   config->SetRoundData(0, 0);
   EXPECT_EQ(config->m_totalCards, 2);
   EXPECT_NE(config->m_roundIdentifier, first);
-  auto data = config->GetAnalyticsData();
-  EXPECT_EQ(data["stage_name"], "castle_dream");
-  EXPECT_EQ(data["manual_daub"], true);
+  const auto data = config->GetAnalyticsData();
+  EXPECT_EQ(data.GetData("stage_name"), "castle_dream");
+  EXPECT_EQ(data.GetData("manual_daub"), true);
 }
 
 TEST(LMGameLogicConfig, RigsTheFirstRoundsOfANewPlayer) {

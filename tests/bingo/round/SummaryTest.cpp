@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
-#include <nlohmann/json.hpp>
 
+#include "analytics/attribution/LMAdjust.h"
+#include "analytics/records/RoundRecords.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 
@@ -60,9 +61,9 @@ TEST_F(SummaryTest, CountsTilesAndAddsUpWhatTheyGive) {
   EXPECT_THAT(log.Take(),
               ElementsAre("warning: Summary data not finalized yet", "error: Error untracked XP Source! : 4"));
   const auto data = summary.GetAnalyticsData();
-  EXPECT_EQ(data["total_points"], 3);
-  EXPECT_EQ(data["manual_daub"], true);
-  EXPECT_EQ(data.back(), summary.m_lastGameConfig->m_roundIdentifier);
+  EXPECT_EQ(data.GetData("total_points"), 3);
+  EXPECT_EQ(data.GetData("manual_daub"), true);
+  EXPECT_EQ(data.GetKeys().back(), "base_game_id");
 }
 
 // The object holds 10 pieces of which the player has 8.
@@ -112,6 +113,21 @@ TEST_F(SummaryTest, GrantsTheRewardsOfEveryLevelGained) {
   for (auto& line : m_game->transactions) levelUps += line.find(" level_up_reward ") != line.npos;
   EXPECT_GE(levelUps, summary.m_userLevelAfter - summary.m_userLevelBefore);
   EXPECT_TRUE(summary.m_levelUpRewards);
+}
+
+TEST_F(SummaryTest, TellsTheAttributionServiceWhoIsOnLevelThree) {
+  std::vector<std::string> sent;
+  AttributionSdk::Get().trackEvent = [&](auto& event) { sent.push_back(event.token); };
+  m_game->m_adjust = m_game->GetObject().Add<LMAdjust>();
+  m_game->m_adjust->Initialize([] { return "player"; });
+  for (int level : {2, 3, 4}) {
+    m_game.ReachLevel(level);
+    LMGameSummaryData summary(MakeConfig());
+    summary.FinalizeRoundData();
+    summary.PayoutGameWinnings();
+    EXPECT_EQ(sent.size(), level < 3 ? 0u : 1u) << level;
+  }
+  AttributionSdk::Get() = {};
 }
 
 }  // namespace

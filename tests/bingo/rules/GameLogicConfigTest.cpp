@@ -28,8 +28,6 @@ TEST(GameLogicConfig, GivesEveryRoundItsOwnIdentity) {
   config.Initialize();
   EXPECT_EQ(first.size(), 36u);
   EXPECT_NE(config.m_roundIdentifier, first);
-  EXPECT_EQ(config.GetAnalyticsData().dump(), R"({"number_of_cards":4,"bet_per_card":0,"bet_tier":0,"total_called":29,)"
-                                              R"("call_interval":1.0,"autodaub":false})");
 }
 
 }  // namespace
