@@ -7,6 +7,7 @@
 #include "bingo/round/BonusRoundLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
+#include "economy/tables/BonusGames.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
 #include "ui/sound/LMSoundController.h"
@@ -68,7 +69,6 @@ void LMGameSceneController::OnGameViewHideComplete() {
 }
 
 std::string LMGameSceneController::FindBonusScene() const {
-  using BonusGameType = BonusRoundLogicConfig::BonusGameType;
   const auto bonus = LumoraGame::Get()->m_currentBonusLogicConfig;
   if (!m_gameSummaryData->m_bonusTriggered || !bonus) return "GameSummary";
   float needed = m_gameConfig->m_pointsNeededForBonus;
@@ -78,9 +78,7 @@ std::string LMGameSceneController::FindBonusScene() const {
   }
   bonus->m_rewardMultiplier = std::floor(m_gameSummaryData->GetBonusPoints() / needed);
   engine::LogInfo("Setting reward multiplier to: {}", bonus->m_rewardMultiplier);
-  const std::string scene = bonus->m_type == BonusGameType::PrizeWheel   ? "PrizeWheel"
-                            : bonus->m_type == BonusGameType::FiftyFifty ? "FiftyFifty"
-                                                                         : "";
+  const std::string scene = BonusGames::GetBonusGameSceneName(bonus->m_type);
   if (engine::SceneFileExists(scene)) return scene;
   engine::LogError("Invalid bonus type");
   return "GameSummary";
