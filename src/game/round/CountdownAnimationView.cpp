@@ -19,7 +19,8 @@ void CountdownAnimationView::ShowNumber(int number) {
     m_audio->FireSoundEvent(number > 0 ? EventKey::OnGameCountdown : EventKey::OnGameStart);
   }
   m_currentNum = number;
-  m_countdownText->SetText(std::to_string(number), false, true);
+  m_countdownText->SetText(std::to_string(number));
+  if (m_numberAnimation) m_numberAnimation->SetTrigger("Jump");
 }
 
 void CountdownAnimationView::SetGameTips(const std::string& text, const engine::Sprite& sprite) {

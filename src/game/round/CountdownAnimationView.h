@@ -8,8 +8,8 @@
 
 // Counts the seconds before the first ball, and passes the time with a tip.
 class CountdownAnimationView : public CasualViewItem {
-  COMPONENT(CountdownAnimationView, CasualViewItem, m_animation, m_countdownText, m_gameTipsContainer, m_gameTipsText,
-            m_gameTipsImage)
+  COMPONENT(CountdownAnimationView, CasualViewItem, m_animation, m_countdownText, m_numberAnimation,
+            m_gameTipsContainer, m_gameTipsText, m_gameTipsImage)
  public:
   void Setup(IHudMenuViewAudio* audio) { m_audio = audio; }
   virtual void OnRoundStarting(float secondsUntilStart);
@@ -19,7 +19,8 @@ class CountdownAnimationView : public CasualViewItem {
   void ShowNumber(int number);
 
   engine::Linked<engine::Animator> m_animation;
-  engine::Linked<LMText> m_countdownText;
+  engine::Linked<engine::Text> m_countdownText;
+  engine::Handle<engine::Animator> m_numberAnimation;  // jumps with every number
   engine::Handle<engine::Object> m_gameTipsContainer;
   engine::Handle<LMText> m_gameTipsText;
   engine::Handle<engine::Image> m_gameTipsImage;
