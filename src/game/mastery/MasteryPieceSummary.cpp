@@ -5,6 +5,8 @@
 #include "lobby/stages/StageMastery.h"
 #include "ui/resources/VexoResourceManager.h"
 
+static constexpr engine::Color kNothing{0.6f, 0.65f, 0.8f, 1};
+
 void MasteryPieceSummary::Setup(int totalPieces, int currentPieces, const MasteryTierProgressData* progress,
                                 const std::string& dauberPath, VexoResourceManager& resources) {
   m_totalPieces = totalPieces;
@@ -24,8 +26,9 @@ void MasteryPieceSummary::Setup(int totalPieces, int currentPieces, const Master
 void MasteryPieceSummary::Refresh(bool bounce) {
   const int shown = m_currentPieces - std::max(0, m_delta - m_countedPieces);
   m_earnedText->SetText(fmt::format("x{}", m_countedPieces), false, bounce);
+  m_earnedText->SetColor(m_countedPieces > 0 ? engine::Color() : kNothing);
   m_progressText->SetText(fmt::format("{}/{}", shown, m_totalPieces), false, bounce);
-  m_progressBar->SetFill(m_totalPieces < 1 ? 0 : float(shown) / float(m_totalPieces));
+  m_progressBar->SetValue(m_totalPieces < 1 ? 0 : float(shown) / float(m_totalPieces));
 }
 
 bool MasteryPieceSummary::CountUp() { return ++m_countedPieces > m_delta; }

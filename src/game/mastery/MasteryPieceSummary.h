@@ -5,6 +5,7 @@
 
 #include "engine/draw/Image.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/ui/Slider.h"
 #include "ui/texts/LMText.h"
 
 struct MasteryTierProgressData;
@@ -26,7 +27,7 @@ class MasteryPieceSummary : public engine::Component {
  private:
   engine::Handle<engine::Image> m_pieceImage;
   engine::Linked<LMText> m_earnedText, m_progressText;
-  engine::Linked<engine::Image> m_progressBar;
+  engine::Linked<engine::Slider> m_progressBar;
   int m_totalPieces = 0, m_currentPieces = 0;
   int m_countedPieces = 0, m_countedPiecesMax = 0;
   int m_delta = 0;  // those that found room

@@ -21,6 +21,7 @@
 using Key = LMSoundEvents::EventKey;
 
 static constexpr float kRollDelay = 1, kOverlayFade = 0.3f;  // seconds
+static constexpr float kDimmed = 0.55f;                      // what the round didn't bring
 
 static engine::Color Clear(engine::Color color) { return {color.r, color.g, color.b, 0}; }
 
@@ -42,12 +43,8 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   m_stageEvent = game.m_StageEvents->GetStageEventForStage(stage.reference());
   isStageAvailable = !m_stageEvent || m_stageEvent->IsResourceActive(false);
   if (m_stageName) m_stageName->SetText(stage.m_stage->name, true);
-  if (m_stageImage) {
-    game.Resources()->LoadSprite(stage.m_assets->stageTitleAssetPath,
-                                 engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-                                   if (success && m_stageImage) m_stageImage->SetSprite(std::move(sprite));
-                                 }));
-  }
+  ShowPicture(m_stageImage, stage.m_assets->stageTitleAssetPath);
+  ShowPicture(m_stageHero, stage.m_assets->stageIntroAssetPath);
   m_ReplayCost->SetText(TextHelper::AddThousandsSeperators(controller.GetReplayCurrencyCost()), false);
   SetupCollection();
   SetupPayouts();
@@ -55,9 +52,21 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   BroadcastRoundEnd();
 }
 
+void GameSummaryView::ShowPicture(engine::Handle<engine::Image> image, const std::string& path) {
+  if (!image) return;
+  m_game->Resources()->LoadSprite(path, engine::Bind(image.Get(), [image](bool success, engine::Sprite sprite) {
+                                    image->GetObject().SetActive(success);
+                                    if (success) image->SetSprite(std::move(sprite));
+                                  }));
+}
+
 void GameSummaryView::SetupPayouts() {
-  for (int tier = 0; tier < int(BingoTierCounts.size()); ++tier)
-    BingoTierCounts[tier]->SetText(std::to_string(m_SummaryData->GetBingoTierCount(tier)), false);
+  for (int tier = 0; tier < int(BingoTierCounts.size()); ++tier) {
+    const int count = m_SummaryData->GetBingoTierCount(tier);
+    BingoTierCounts[tier]->SetText(std::to_string(count), false);
+    if (auto* row = BingoTierCounts[tier]->GetObject().GetInParents<engine::CanvasGroup>())
+      row->SetAlpha(count > 0 ? 1 : kDimmed);
+  }
   for (auto& payout : BingoTierPayouts) payout->SpinToValue(0, false);
   TotalBingoPayouts->SpinToValue(0, false);
   JackpotPayoutPanel->SetActive(m_SummaryData->m_JackpotTileCount > 0);
@@ -81,11 +90,7 @@ void GameSummaryView::SetupCollection() {
   const std::string& image = m_SummaryData->m_collectionImage;
   CollectionPanel->SetActive(!image.empty());
   if (image.empty()) return;
-  m_game->Resources()->LoadSprite(image, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-                                    if (!success || !CollectionIcon) return;
-                                    CollectionIcon->SetSprite(std::move(sprite));
-                                    CollectionIcon->SetPreserveAspect(true);
-                                  }));
+  ShowPicture(CollectionIcon, image);
   CollectionPayouts->SpinToValue(m_SummaryData->GetCollectionPoints(), true, kRollDelay);
 }
 

@@ -23,7 +23,7 @@ class GameSummaryView : public CasualView {
             TotalBingoPayouts, XPPayouts, CoinPayouts, m_CoinIconTemplate, GemPanel, GemPayouts, CollectionPanel,
             CollectionIcon, CollectionPayouts, m_mysteryBoxText, m_masteryTierImages, m_masterySummaries,
             m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay, m_overlayGroup,
-            m_skipOverlay, m_MaxBetBadge, m_stageName, m_stageImage, m_ReplayButton, m_ReplayTooltip,
+            m_skipOverlay, m_MaxBetBadge, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
             m_ReplayButtonAnimator, m_ReplayButtonCopy, m_ReplayCost, m_ReplayButtonGradientEffect,
             m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay)
   HANDLERS(GameSummaryView, SkipAnimation, OnBackButtonPressed, OnPointerDown, OnPointerUp, OnGoalToasterClicked,
@@ -50,6 +50,7 @@ class GameSummaryView : public CasualView {
   using Spinner = engine::Linked<NumberSpinner>;
 
   // ---------- what is filled in at once
+  void ShowPicture(engine::Handle<engine::Image> image, const std::string& path);
   void SetupPayouts();
   void SetupCollection();
   void ShowTileIcons(bool withBonusGame);
@@ -93,7 +94,7 @@ class GameSummaryView : public CasualView {
   engine::Linked<engine::Object> m_skipOverlay;
   engine::Linked<LMBadge> m_MaxBetBadge;
   engine::Handle<LMText> m_stageName;
-  engine::Handle<engine::Image> m_stageImage;
+  engine::Handle<engine::Image> m_stageImage, m_stageHero;
 
   engine::Linked<LMButton> m_ReplayButton;
   engine::Linked<engine::Object> m_ReplayTooltip;

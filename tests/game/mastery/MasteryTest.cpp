@@ -43,7 +43,7 @@ constexpr const char* kSummary = R"(Summary: 300x60
   Pieces: 100x40
     + LMText
   Bar: 100x40
-    + Image kind=filled
+    + Slider
 )";
 
 }  // namespace

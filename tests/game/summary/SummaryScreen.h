@@ -31,7 +31,8 @@ class SummaryScreen : public ScreenGame {
     game->m_lastGameSummary = round;
     round->FinalizeRoundData();
     round->PayoutGameWinnings();
-    game->m_sceneManager->LoadScene("GameSummary");
+    game->m_sceneManager->LoadScene("GameSummary",
+                                    engine::FindSprite(game->m_gameLogicConfig->m_stage->m_assets->stageBGPath));
     while (Scene() != "GameSummary") Pass(0.02f);
   }
   GameSummaryView& View() { return *Find("Summary")->Get<GameSummaryView>(); }
