@@ -13,5 +13,5 @@ void GameSetupSceneController::HandleBackButtonPress() {
   auto* controller = dynamic_cast<GameSetupViewController*>(m_uiController.Get());
   if (!controller) return;
   if (auto* popup = PopupView::GetFrontMostPopup()) return popup->ClosePopup();
-  controller->OnMenuBackToLobby();
+  controller->OnBackKey();
 }

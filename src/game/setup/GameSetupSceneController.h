@@ -5,5 +5,5 @@ class GameSetupSceneController : public LMCasualSceneController {
   COMPONENT(GameSetupSceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
-  void HandleBackButtonPress() override;  // closes what lies on top, or else goes to the lobby
+  void HandleBackButtonPress() override;  // closes what lies on top; with nothing there, goes to the lobby
 };

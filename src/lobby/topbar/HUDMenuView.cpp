@@ -20,6 +20,7 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/tweens/VexoAnim.h"
+#include "ui/views/CasualViewController.h"
 
 using EventKey = LMSoundEvents::EventKey;
 
@@ -289,7 +290,8 @@ void HUDMenuView::ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup
     if (m_levelUpHideCallback) m_levelUpHideCallback(false);
     return;
   }
-  if (!parent) parent = &mainView->GetObject();
+  // Popups lie over the bar, which lies over the main view.
+  if (!parent) parent = controller ? &controller->GetObject() : &mainView->GetObject();
 
   bool maxBetIncreased = false;
   if (auto& config = m_game->m_gameLogicConfig) {

@@ -58,6 +58,7 @@ class HUDMenuView : public CasualView {
   void ShowBackButton(Callback callback);
   void HideBackButton();
   void OnBackButtonClicked();
+  bool HasWayBack() const { return !m_backButtonCallbacks.empty(); }
   void HideNormalElements();
 
   // ---------- wallet and level

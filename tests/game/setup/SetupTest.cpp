@@ -163,9 +163,37 @@ TEST_F(SetupTest, LeavesByMenuKeyAndMastery) {
   game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "GameSetup");
+  game.Tap("TopBar/Menu");
+  game.Pass(1);
+  game.Tap("Entries/Settings");
+  game.Pass(1);
+  game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "GameSetup") << "only the settings were closed";
   game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "Lobby");
+}
+
+TEST_F(SetupTest, HelpsOnceOnEachStage) {
+  const_cast<RDMode&>(*game->m_stages->Get("stage_1_ref")->m_mode).powerupHelpImage = "icons/star";
+  Open();
+  ASSERT_TRUE(Popup<CarouselPopup>());
+  Popup<CarouselPopup>()->ClosePopup();
+  game.Pass(1);
+  Open();
+  EXPECT_FALSE(Popup<CarouselPopup>());
+}
+
+TEST_F(SetupTest, ClosesAStageWhoseEventIsOver) {
+  RDStageEvent event;
+  event.reference = "bay";
+  event.stageReference = "aurora_bay";
+  game.Data().StageEvents_2_1->SetDocuments({event});
+  game->OnDataUpdated();
+  Open("aurora_bay");
+  EXPECT_FALSE(IsOn("Play"));
+  EXPECT_FALSE(game.Find("Play/Sheen"));
 }
 
 TEST_F(SetupTest, LocksTheChoiceOfCardsUntilItsLevel) {
