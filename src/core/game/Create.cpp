@@ -31,6 +31,7 @@
 #include "economy/vip/VIPTierBoostEvents.h"
 #include "engine/base/Log.h"
 #include "events/schedules/EventSchedules.h"
+#include "events/tickets/EventTickets.h"
 #include "lobby/gates/LevelGates.h"
 #include "refdata/CasualDataStoreModel.h"
 #include "refdata/Features.h"
@@ -111,6 +112,7 @@ void CasualGame::Create() {
   // Segments judge the player by a profiler of their own, which no screen changes.
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
+  Register(std::make_unique<EventTickets>(data));
   m_signalsAndStorageController = Register(std::make_unique<SignalsAndStorageController>(nullptr, m_inventory));
   m_rewardGroups = Register(std::make_unique<RewardGroups>(data));
   auto profileFields = [this] {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "events/live/GameEvent.h"
+#include "events/tickets/EventTickets.h"
 #include "refdata/DepotController.h"
 
 // All kinds of events alike.
@@ -25,6 +26,19 @@ class EventDepotController : public TypedDepotController<Record, Event>, public 
  public:
   using TypedDepotController<Record, Event>::TypedDepotController;
 
+  // Opened, if the player has a ticket for it.
+  std::shared_ptr<Event> Get(const std::string& reference) override {
+    auto event = TypedDepotController<Record, Event>::Get(reference);
+    const auto* tickets = static_cast<EventTickets*>(
+        this->m_dataStoreController->GetBaseStoreData().GetDepotController(kRecordName<RDEventTicketItem>));
+    if (!event || !tickets) return event;
+    const auto active = tickets->GetActiveTicketsForDepot(kRecordName<Record>);
+    const auto* ticket = active.Find(reference);
+    if (ticket && ticket->m_window) {
+      event->SetTemporarySchedule(ticket->m_window->m_startTimestamp, ticket->m_window->m_endTimestamp, true);
+    }
+    return event;
+  }
   void OnDataUpdated() override {}  // events last for the whole run, with the records that they were made of
   void DownloadAssetBundles() override {}
 

@@ -1,0 +1,67 @@
+#include "events/tickets/EventTickets.h"
+
+#include "core/CasualGame.h"
+#include "core/VexoMath.h"
+#include "economy/inventory/InventoryController.h"
+
+namespace {
+
+class EventTicketItem : public Item {
+ public:
+  int ExpiresAt() const { return GetTraitInt("expires_at", -1); }  // Unix seconds
+  bool IsActivated() const { return GetTraitInt("isActivated") > 0; }
+  void Activate(int expiresAt) {
+    SetItemTrait("isActivated", 1);
+    SetItemTrait("expires_at", expiresAt);
+  }
+  void Deactivate() { SetItemTrait("isActivated", 0); }
+};
+
+}  // namespace
+
+void EventTickets::Update(float deltaTime) {
+  validationTimer -= deltaTime;
+  if (validationTimer >= 0) return;
+  validationTimer = validationInterval;
+  GetActiveTickets();
+}
+
+std::vector<EventTicket> EventTickets::GetActiveTickets() const {
+  std::vector<EventTicket> tickets;
+  for (auto& record : m_dataStoreController->GetBaseStoreData().EventTicketItems()->GetDocuments())
+    if (auto ticket = Check(record)) tickets.push_back(std::move(*ticket));
+  return tickets;
+}
+
+engine::OrderedMap<std::string, EventTicket> EventTickets::GetActiveTicketsForDepot(
+    std::string_view depotClassName) const {
+  engine::OrderedMap<std::string, EventTicket> tickets;
+  for (auto& ticket : GetActiveTickets())
+    if (ticket.m_ticket->eventDepot == depotClassName) tickets[ticket.m_ticket->itemReference] = ticket;
+  return tickets;
+}
+
+std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTicketItem> ticket) const {
+  const auto game = CasualGame::Get();
+  auto& inventory = *game->m_inventory;
+  const std::string& reference = ticket->reference;
+  const int owned = inventory.QuantityOfItem(reference);
+  if (owned < 1 || !game->IsOnlineAndTimeValid()) return {};
+  if (ticket->duration < 1) return EventTicket{std::move(ticket), {}};
+
+  const auto item = inventory.GetItem<EventTicketItem>(reference);
+  const int now = game->GetTime();
+  auto take = [&](int count) {
+    inventory.Transaction(reference, -count, "ticket_expiration", "event_ticket_controller");
+  };
+  if (owned > 1) take(owned - 1);  // another one starts the window anew
+  if (owned > 1 || !item->IsActivated()) {
+    item->Activate(VexoMath::ToInt(std::int64_t(now) + ticket->duration));
+  } else if (item->ExpiresAt() < now) {
+    item->Deactivate();
+    take(1);
+    return {};
+  }
+  const auto end = engine::DateTime::FromUnix(item->ExpiresAt());
+  return EventTicket{ticket, TimeSlot{end - engine::TimeSpan::Seconds(ticket->duration), end}};
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/OrderedMap.h"
+#include "events/schedules/TimeSlot.h"
+#include "refdata/DepotController.h"
+#include "refdata/records/ItemRecords.h"
+
+struct EventTicket {
+  std::shared_ptr<const RDEventTicketItem> m_ticket;
+  std::optional<TimeSlot> m_window;  // none: it is open as long as the ticket is owned
+};
+
+class EventTickets : public DepotController {
+ public:
+  explicit EventTickets(CasualDataStoreController* dataStoreController)
+      : DepotController(dataStoreController, kRecordName<RDEventTicketItem>) {}
+  void Update(float deltaTime) override;
+
+  // Each question also starts and ends the windows that are due.
+  std::vector<EventTicket> GetActiveTickets() const;
+  // Those for one class of records, by the record that they open. Of two for the same record the later one counts.
+  engine::OrderedMap<std::string, EventTicket> GetActiveTicketsForDepot(std::string_view depotClassName) const;
+
+ private:
+  std::optional<EventTicket> Check(std::shared_ptr<const RDEventTicketItem> ticket) const;
+
+  static constexpr float validationInterval = 10;  // seconds
+  float validationTimer = 0;
+};
