@@ -15,15 +15,18 @@ struct Stop {
   std::string scene;
   std::string object;   // is there once the screen is ready
   float seconds;        // that everything on it may take to arrive
-  std::string picture;  // none: nobody wants to see it
+  std::string picture;  // what the screen is called
   std::string tap;      // the way on
+  float speed = 1;      // of the game's time until the screen comes: nobody wants to sit through a whole round
 };
 
 const Stop kStops[]{
     {"Splash", "Buttons/Play", 1, "start", "Buttons/Play"},
     {"Splash", "Loader/Bar", 0.3f, "splash", ""},
     {"Lobby", "Stages/View/Things/Stage", 1.5f, "lobby", "Stages/View/Things/Stage/Tile"},
-    {"GameSetup", "Scene", 2, "setup", ""},
+    {"GameSetup", "Setup", 2, "setup", "Start/Play"},
+    {"Game", "Cards", 25, "round", ""},
+    {"GameSummary", "Scene", 4, "summary", "", 8},
 };
 constexpr double kPatience = 60;  // seconds for a screen to come
 
@@ -43,13 +46,13 @@ bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
     for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver();) loop.RunFrame();
   };
   for (auto& stop : kStops) {
-    if (!engine::SceneFileExists(stop.scene)) break;
+    loop.GetWorld().SetTimeScale(stop.speed);
     runFor(kPatience, [&] { return IsThere(loop.GetWorld(), stop); });
+    loop.GetWorld().SetTimeScale(1);
     if (!IsThere(loop.GetWorld(), stop))
       return engine::LogError("The screen {} with its {} didn't come", stop.scene, stop.object), false;
     runFor(stop.seconds, [] { return false; });
-    if (!stop.picture.empty())
-      engine::SaveFile(folder / (stop.picture + ".png"), engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+    engine::SaveFile(folder / (stop.picture + ".png"), engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
     if (!stop.tap.empty() && !engine::Tap(loop, stop.tap)) return false;
   }
   return true;
