@@ -35,13 +35,14 @@ void CellRewardView::ShrinkBorder() {
 }
 
 void CellRewardView::LoadIcon(const Reward& reward) {
-  CasualGame::Get()->Resources()->LoadSprite(
-      reward->m_IconPath, engine::Bind(this, [this, reward](bool success, engine::Sprite sprite) {
-        if (!success) return engine::LogError("Error couldn't find {}", reward->m_IconPath);
-        m_RewardImage->SetSprite(std::move(sprite));
-        const auto& color = reward->m_defaultCellRewardColor;
-        m_RewardImage->SetColor({color[0], color[1], color[2], color[3]});
-      }));
+  CasualGame::Get()->Resources()->LoadSprite(reward->m_IconPath,
+                                             engine::Bind(this, [this, reward](bool success, engine::Sprite sprite) {
+                                               if (!success)
+                                                 return engine::LogError("Error couldn't find {}", reward->m_IconPath);
+                                               m_RewardImage->SetSprite(std::move(sprite));
+                                               const auto& color = reward->m_defaultCellRewardColor;
+                                               m_RewardImage->SetColor({color[0], color[1], color[2], color[3]});
+                                             }));
 }
 
 void CellRewardView::OnFrame(float seconds) {
@@ -72,8 +73,8 @@ engine::Sprite CellRewardView::Collect(ActivationType kind) {
   auto burst = [&](engine::Image& image, float time, VexoAnimBase::Callback whenDone) {
     auto options = smooth;
     options.onComplete = std::move(whenDone);
-    LMAnimationExtensions::BounceScale(*VexoAnim::Get(), &image.GetObject(), {1, 1, 1}, Vec3{1, 1, 1} * m_scaleWhenDaubed,
-                                       time, time, std::move(options));
+    LMAnimationExtensions::BounceScale(*VexoAnim::Get(), &image.GetObject(), {1, 1, 1},
+                                       Vec3{1, 1, 1} * m_scaleWhenDaubed, time, time, std::move(options));
   };
   burst(*m_RewardImage, kBurstTime, engine::Bind(this, [this] { ShowWhatIsLeft(); }));
   if (std::exchange(m_pulses, NeedsBingo()) && !m_pulses)

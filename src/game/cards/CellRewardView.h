@@ -1,5 +1,5 @@
-// The tile on a cell that shows what the cell gives: its rewards one after the other, with a pulsing edge when a bingo is
-// needed for one of them. It bursts when they are collected.
+// The tile on a cell that shows what the cell gives: its rewards one after the other, with a pulsing edge when a bingo
+// is needed for one of them. It bursts when they are collected.
 #pragma once
 #include "bingo/rules/CardCellReward.h"
 #include "engine/draw/Image.h"

@@ -100,7 +100,8 @@ void LMBingoCardView::ShowBanner(bool hold) {
 void LMBingoCardView::UpdateBingoDaubs() {
   for (auto& bingo : m_CardData->m_validBingos)
     for (auto [column, row] : bingo->m_patternCells)
-      if (auto* cell = FindCell(column, row)) cell->OnCellBingoed(bingo->m_instantBingo ? 4 : m_CardData->GetBingoCount());
+      if (auto* cell = FindCell(column, row))
+        cell->OnCellBingoed(bingo->m_instantBingo ? 4 : m_CardData->GetBingoCount());
 }
 
 void LMBingoCardView::ShowBestBingoForCelebration() {
@@ -112,9 +113,9 @@ void LMBingoCardView::OnJackpotWon() {
   GetObject().MoveToFront();
   GetObject().GetParent()->MoveToFront();
   const float peak = m_ScaleOnJackpotAnimation;
-  LMAnimationExtensions::BounceScale(*VexoAnim::Get(), &GetObject(), {1, 1, 1}, {peak, peak, peak}, 0.3f, 0.3f,
-                                     {.UpCurveType = VexoAnimEaseType::EaseInOutQuad,
-                                      .SettleCurveType = VexoAnimEaseType::EaseInOutQuad});
+  LMAnimationExtensions::BounceScale(
+      *VexoAnim::Get(), &GetObject(), {1, 1, 1}, {peak, peak, peak}, 0.3f, 0.3f,
+      {.UpCurveType = VexoAnimEaseType::EaseInOutQuad, .SettleCurveType = VexoAnimEaseType::EaseInOutQuad});
 }
 
 // ---------- what power-ups bring, and what cells give

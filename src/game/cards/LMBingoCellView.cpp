@@ -19,8 +19,6 @@ void LMBingoCellView::Setup(CardCellData& cell, IHudMenuViewAudio* audio, float 
   m_parentCard = &parentCard;
   m_numberColor = m_CellNumberText->GetColor();
   m_CellNumberText->SetText(std::to_string(cell.m_callNumber));
-  // The free cell was daubed before there was a screen.
-  if (cell.IsDaubed()) DaubCell(false);
   OnCellRewardAdded();
 }
 
@@ -94,11 +92,15 @@ void LMBingoCellView::DaubCell(bool fireSound) {
 
 void LMBingoCellView::OnCellBingoed(int level) {
   m_isCellBingoDaubed = true;
-  m_dauberImage->SetSprite(level == 1 ? BingoSingle : level == 2 ? BingoDouble : level == 3 ? BingoTriple : InstantBingo);
+  m_dauberImage->SetSprite(level == 1   ? BingoSingle
+                           : level == 2 ? BingoDouble
+                           : level == 3 ? BingoTriple
+                                        : InstantBingo);
   m_DauberObject->SetActive(true);  // also where a power-up's daub has yet to arrive
   m_CellNumberText->GetObject().SetActive(false);
   m_CallIndicator->SetActive(true);
-  VexoAnim::Get()->Scale(m_DauberObject, {1.35f, 1.35f, 1}, {1, 1, 1}, 0.4f, {.curveType = VexoAnimEaseType::BounceOut});
+  VexoAnim::Get()->Scale(m_DauberObject, {1.35f, 1.35f, 1}, {1, 1, 1}, 0.4f,
+                         {.curveType = VexoAnimEaseType::BounceOut});
   if (m_audio) m_audio->FireSoundEvent(EventKey::OnCellStateChangeBingo);
   Collect(ActivationType::AnyBingo);
 }
@@ -114,8 +116,18 @@ void LMBingoCellView::AddRewardToCell(const std::shared_ptr<const CardCellReward
   if (reward->m_type == CardCellReward::PowerupTile || std::ranges::count(m_existingRewards, reward)) return;
   m_existingRewards.push_back(reward);
   if (!reward->m_bIsVisible) return;
-  if (!m_rewardView) m_rewardView = engine::Object::Copy(*m_cellRewardTemplate, &GetObject())->Get<CellRewardView>();
+  if (!m_rewardView) {
+    m_rewardView = engine::Object::Copy(*m_cellRewardTemplate, &GetObject())->Get<CellRewardView>();
+    MakeRoomForReward();
+  }
   m_rewardView->AddReward(reward);
+}
+
+// The tile lies in the upper left corner; the number stays readable beside it.
+void LMBingoCellView::MakeRoomForReward() {
+  const float height = GetObject().GetRect()->GetHeight();
+  m_CellNumberText->GetObject().GetRect()->SetAnchoredPosition({0.09f * height, -0.11f * height});
+  m_CellNumberText->SetSize(0.86f * m_CellNumberText->GetSize());
 }
 
 void LMBingoCellView::Collect(ActivationType kind) {

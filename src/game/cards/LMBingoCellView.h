@@ -13,7 +13,8 @@ class LMBingoCellView : public engine::Component {
             m_dauberImage, m_cellRewardTemplate, BingoSingle, BingoDouble, BingoTriple, InstantBingo)
   HANDLERS(LMBingoCellView, ManualTappedCell)
  public:
-  void Setup(CardCellData& cell, IHudMenuViewAudio* audio, float columnDelay, bool autoDaub, LMBingoCardView& parentCard);
+  void Setup(CardCellData& cell, IHudMenuViewAudio* audio, float columnDelay, bool autoDaub,
+             LMBingoCardView& parentCard);
   void SetDauberSprite(engine::Sprite sprite);
 
   void ManualTappedCell();  // the player's finger is on it
@@ -32,6 +33,7 @@ class LMBingoCellView : public engine::Component {
   static Routine ShowCall(LMBingoCellView* cell, float delay);
   static Routine DaubAfter(LMBingoCellView* cell, float delay);
   void SetCallIndicator(bool visible);
+  void MakeRoomForReward();
   void Collect(CardCellReward::ActivationType kind);
 
   engine::Linked<engine::Object> m_CallIndicator, m_DauberObject;

@@ -1,5 +1,5 @@
-// The player's cards in a round. It hears what the round tells, and lets the answer to each call run over the cards from
-// left to right.
+// The player's cards in a round. It hears what the round tells, and lets the answer to each call run over the cards
+// from left to right.
 //
 //   cards.SetArtAssetData(config);
 //   cards.Setup(round.m_bingoCards, config.m_callInterval, gameView, audio);
@@ -52,8 +52,8 @@ class LMCardAreaView : public CasualViewItem {
   void OnFrame(float seconds) override;
 
  private:
-  // What is told to the cards later, or as soon as the player is in a hurry. An interrupt without anything pending counts
-  // for the next one.
+  // What is told to the cards later, or as soon as the player is in a hurry. An interrupt without anything pending
+  // counts for the next one.
   struct Delivery {
     std::optional<LMManualTimer> delay;
     bool interrupt = false;
