@@ -203,5 +203,8 @@ void CardSelectView::ShowHelp(std::vector<std::string> images) {
   std::erase(images, "");
   if (images.empty()) return;
   auto& controller = *m_parentViewController;
-  if (auto* popup = CarouselPopup::Create(&controller, &controller.GetObject(), std::move(images))) popup->Show();
+  auto* popup = CarouselPopup::Create(&controller, &controller.GetObject(), std::move(images));
+  if (!popup) return;
+  popup->SetManaged(true);  // the back key closes it
+  popup->Show();
 }

@@ -96,7 +96,9 @@ TEST_F(MasteryTest, SummaryCountsFromWhatWasHeldBefore) {
   while (!summary.IsCountDone()) {
     extra += summary.CountUp() ? "+" : ".";
     summary.Refresh(true);
-    if (extra == "..") EXPECT_EQ(game.Text("Pieces"), "10/10");
+    if (extra == "..") {
+      EXPECT_EQ(game.Text("Pieces"), "10/10");
+    }
   }
   EXPECT_EQ(extra, "..+++");
   EXPECT_EQ(game.Text("Earned"), "x5");

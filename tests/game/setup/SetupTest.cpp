@@ -1,16 +1,12 @@
 // The setup screen as a player uses it.
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "engine/motion/Animator.h"
 #include "engine/ui/Selectable.h"
 #include "game/setup/CardSelectView.h"
-#include "kit/CapturedLog.h"
 #include "kit/ScreenGame.h"
-#include "lobby/topbar/HUDMenuView.h"
 #include "ui/popups/CarouselPopup.h"
 #include "ui/popups/OkPopup.h"
-
-using testing::Contains;
 
 namespace {
 
@@ -154,7 +150,7 @@ TEST_F(SetupTest, LeavesByMenuKeyAndMastery) {
   game.Tap("Patterns");
   game.Pass(1);
   ASSERT_TRUE(Popup<CarouselPopup>());
-  game.Tap("Close");
+  game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
   game.Pass(1);
   EXPECT_FALSE(Popup<CarouselPopup>());
   game.Tap("Mastery");
