@@ -91,6 +91,8 @@ TEST_F(SetupTest, PlaysWhatWasChosenAndRemembersIt) {
   EXPECT_FALSE(config.m_isMaximumBet);
   EXPECT_EQ(config.m_purchasedPowerups.size(), 3u);
   EXPECT_EQ(game.Scene(), "Game");
+  game.Pass(1);
+  EXPECT_EQ(game.Owned("coins"), 1'000'000 - 1200);
 
   Open();
   EXPECT_EQ(View().GetCardIndex(), 1);
