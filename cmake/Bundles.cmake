@@ -3,7 +3,9 @@ set(BUNDLE_RECIPES ${CMAKE_SOURCE_DIR}/content/bundles.json ${CMAKE_SOURCE_DIR}/
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/bundles.done
   DEPENDS lumora_bundles ${BUNDLE_RECIPES} ${ASSETS}/art.done ${ASSETS}/sound.done
-  COMMAND flock ${ASSETS}/bundles.lock $<TARGET_FILE:lumora_bundles> ${BUNDLE_RECIPES} ${ASSETS}
+  # Nor may scenes be copied anew while it looks through what ships.
+  COMMAND flock ${ASSETS}/bundles.lock flock ${ASSETS}/scenes.lock
+          $<TARGET_FILE:lumora_bundles> ${BUNDLE_RECIPES} ${ASSETS}
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bundles.done
   COMMENT "Packing bundles"
   VERBATIM)
