@@ -1,0 +1,36 @@
+// What the game holds at one moment.
+#pragma once
+#include <fmt/format.h>
+#include <malloc.h>
+
+#include "engine/sound/AudioSource.h"
+#include "game/play/Player.h"
+
+#if defined(__SANITIZE_ADDRESS__)
+#define COUNTS_BY_SANITIZER 1
+#elif defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#define COUNTS_BY_SANITIZER 1
+#endif
+#endif
+#ifdef COUNTS_BY_SANITIZER
+#include <sanitizer/allocator_interface.h>
+#endif
+
+struct Footprint {
+  std::size_t objects, sounds, kilobytes;
+
+  static Footprint Measure(Player& player) {
+    std::size_t sounds = 0;
+    if (auto* holder = player.world.Find("Vexo_AudioObjects")) sounds = std::size_t(holder->GetChildCount());
+#ifdef COUNTS_BY_SANITIZER
+    const std::size_t bytes = __sanitizer_get_current_allocated_bytes();
+#else
+    const std::size_t bytes = mallinfo2().uordblks;
+#endif
+    return {player.world.GetAllObjects().size(), sounds, bytes / 1024};
+  }
+  std::string Text() const {
+    return fmt::format("{} objects, {} of them sounds, {} KB on the heap", objects, sounds, kilobytes);
+  }
+};

@@ -1,0 +1,82 @@
+// A player before the real game, with a finger and with eyes, over the local services.
+//
+//   Player player(m_server);
+//   player.ComeToLobby();
+//   player.ChooseStage("Castle Dream");
+//   player.StartRound(Cards::Fifteen);
+//   player.PlayRound();                   // until the summary
+//   player.GoToLobby();
+//
+// Frames come as fast as the machine makes them. Services answer in no time of the game's, unless they are in trouble.
+// What doesn't come, or can't be touched, throws: a player would be stuck there.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/LumoraGame.h"
+#include "engine/scene/World.h"
+#include "kit/CapturedLog.h"
+#include "services/Server.h"
+
+class PopupView;
+
+enum class Cards { ByHand, Two, Fifteen };
+
+class Player {
+ public:
+  explicit Player(services::Server& services);
+  ~Player();
+
+  // ---------- time
+  void Frame(float seconds = kFrame);
+  void Pass(float seconds);
+  void WaitFor(const std::string& what, const std::function<bool()>& isThere);
+  std::function<void()> onFrame;  // whoever watches
+  double Now() const { return m_now; }
+
+  // ---------- what he sees; none when it isn't there or switched off
+  std::string Scene() { return world.GetActiveScene().GetName(); }
+  engine::Object* Find(const std::string& path);
+  PopupView* FindPopup();
+  template <class T>
+  std::vector<T*> FindAll() {
+    std::vector<T*> all;
+    for (engine::Object* object : world.GetAllObjects())
+      if (T* found = object->IsRunning() ? object->Get<T>() : nullptr) all.push_back(found);
+    return all;
+  }
+
+  // ---------- his finger
+  void Tap(engine::Object& object);
+  void Tap(const std::string& path);
+  void CloseLastPopup();  // by the button that a player would press
+  void ClosePopups();     // also those that follow each other
+
+  // ---------- his way
+  void ComeToLobby();  // from the start of the game
+  void ChooseStage(const std::string& name);
+  void StartRound(Cards cards);  // on the setup screen
+  void PlayRound();              // with all that can be tapped
+  void LeaveRound();
+  void GoToLobby();  // from any screen of a round
+  void Replay();
+
+  static LumoraGame& Game() { return *LumoraGame::Get(); }
+  int Coins();
+  int CoinsAtServices();  // after the time that it takes to send them; -1 for none
+
+  CapturedLog log;
+  engine::World world;
+
+ private:
+  static constexpr float kFrame = 0.05f;
+  void Step(float seconds);
+  void WatchRequests();
+  void WaitForScene(const std::string& name, const std::string& object);
+
+  services::Server& m_services;
+  double m_now = 100;
+  void* m_web = nullptr;  // the web layer whose requests are counted
+  int m_openRequests = 0;
+};
