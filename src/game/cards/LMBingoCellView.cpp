@@ -109,11 +109,12 @@ void LMBingoCellView::OnCellBingoed(int level) {
 
 void LMBingoCellView::OnCellRewardAdded() {
   for (auto* rewards : {&m_CellData->GetCellRewards(), &m_CellData->GetBingoCellRewards()})
-    for (auto& reward : *rewards) AddRewardToCell(reward);
+    for (auto& reward : *rewards)
+      if (reward->m_type != CardCellReward::PowerupTile) AddRewardToCell(reward);  // those fly here
 }
 
 void LMBingoCellView::AddRewardToCell(const std::shared_ptr<const CardCellReward>& reward) {
-  if (reward->m_type == CardCellReward::PowerupTile || std::ranges::count(m_existingRewards, reward)) return;
+  if (std::ranges::count(m_existingRewards, reward)) return;
   m_existingRewards.push_back(reward);
   if (!reward->m_bIsVisible) return;
   if (!m_rewardView) {

@@ -286,13 +286,15 @@ TEST_F(CardsTest, RewardsShowUntilTheyAreCollected) {
 
 TEST_F(CardsTest, PowerupsFlyToTheirCells) {
   Play(15, true);
-  auto tile = std::make_shared<CardCellReward>(CardCellReward::CollectionTile, true);
+  auto tile = std::make_shared<CardCellReward>(CardCellReward::PowerupTile, true);
   tile->m_IconPath = "icons/small/coin";
   CardCellData *left = &Cell(0, 0, 0), *right = &Cell(4, 0, 0);
   for (auto* cell : {left, right}) Daub(*cell, CellState::PowerupDaub);
   left->AddReward(tile);
+  area->OnCellRewardAdded(*left);
   Wait(ResponseTime() + 0.2f);
   EXPECT_FALSE(HasMark(*left));
+  EXPECT_EQ(Shown(*left).FindChild("Icon"), nullptr);
 
   // Also a power-up whose picture is missing brings what it gives.
   CapturedLog log;
@@ -304,6 +306,7 @@ TEST_F(CardsTest, PowerupsFlyToTheirCells) {
     EXPECT_FALSE(HasMark(*left));
     Wait(1.15f);
     EXPECT_TRUE(HasMark(*left));
+    EXPECT_NE(Shown(*left).FindChild("Icon"), nullptr);
     EXPECT_FALSE(HasMark(*right)) << "later by its column";
     Wait(1);
     EXPECT_TRUE(HasMark(*right));
