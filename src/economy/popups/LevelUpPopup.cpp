@@ -1,6 +1,9 @@
 #include "economy/popups/LevelUpPopup.h"
 
+#include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
 #include "economy/rewards/Currencies.h"
+#include "ui/resources/VexoResourceManager.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
 
@@ -29,15 +32,25 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
   SetManaged(true);
 }
 
-// Only the currencies have a picture here.
 void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {
-  const engine::Sprite icon = itemName == kSoftCurrency   ? coinIcon
-                              : itemName == kHardCurrency ? premiumIcon
-                                                          : engine::Sprite();
-  m_rewardTemplateIcon->SetSprite(icon);
-  m_rewardTemplateIcon->SetColor(icon ? engine::Color() : engine::Color{1, 1, 1, 0});
+  const engine::Sprite currency = itemName == kSoftCurrency   ? coinIcon
+                                  : itemName == kHardCurrency ? premiumIcon
+                                                              : engine::Sprite();
+  m_rewardTemplateIcon->SetSprite(currency);
   m_rewardTemplateText->SetText(TextHelper::AddThousandsSeperators(quantity), false);
-  engine::Object::Copy(*m_rewardTemplate, m_rewardsContainer.Get())->SetActive(true);
+  auto* entry = engine::Object::Copy(*m_rewardTemplate, m_rewardsContainer.Get());
+  entry->SetActive(true);
+  if (currency) return;
+  // Anything else brings its own picture.
+  auto* icon = entry->FindChild(m_rewardTemplateIcon->GetObject().GetName())->Get<engine::Image>();
+  icon->SetColor({1, 1, 1, 0});
+  const auto game = CasualGame::Get();
+  game->Resources()->LoadSprite(game->m_items->Get(itemName)->SmallImage(),
+                                engine::Bind(icon, [icon](bool success, engine::Sprite sprite) {
+                                  if (!success) return;
+                                  icon->SetSprite(std::move(sprite));
+                                  icon->SetColor({});
+                                }));
 }
 
 void LevelUpPopup::OnShowStart(Done onShowComplete) {

@@ -114,6 +114,13 @@ TEST_F(SummaryTest, CelebratesANewLevelOnce) {
   auto* popup = dynamic_cast<LevelUpPopup*>(PopupView::GetFrontMostPopup());
   ASSERT_TRUE(popup);
   EXPECT_EQ(popup->GetObject().FindChild("Level")->Get<LMText>()->GetText(), "4");
+  auto* rewards = popup->GetObject().FindChild("Rewards");
+  EXPECT_GT(rewards->GetChildCount(), int(round.m_levelUpRewards->Rewards.size()));
+  for (int i = 0; i < rewards->GetChildCount(); ++i) {
+    const auto& reward = *rewards->GetChild(i);
+    const auto* icon = reward.FindChild("Icon")->Get<engine::Image>();
+    if (reward.IsActive()) EXPECT_TRUE(icon->GetSprite() && icon->GetColor().a == 1) << "coins, gems and a dauber";
+  }
   EXPECT_TRUE(screen.Find("TopBar/Menu")->Get<LMButton>()->IsInteractable());
   for (int i = 0; i < 5 && HasPopup(); ++i) {
     PopupView::GetFrontMostPopup()->ClosePopup();
