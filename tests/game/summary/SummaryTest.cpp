@@ -149,6 +149,31 @@ TEST(SummaryScreenTest, LeadsOn) {
   }
 }
 
+TEST_F(SummaryTest, OnlyTheFirstWayIsTaken) {
+  screen.Show();
+  screen.Pass(0.6f);
+  auto& controller = *screen.Find("Scene")->Get<GameSummaryViewController>();
+  controller.OnMenuBackToLobby();
+  controller.ReplayGame();
+  controller.GoToSetup();
+  screen.Pass(2);
+  EXPECT_EQ(screen.Scene(), "Lobby");
+}
+
+TEST_F(SummaryTest, AStageWhoseEventIsOverCantBePlayedAgain) {
+  RDStageEvent event;
+  event.reference = "over";
+  event.stageReference = "castle_dream";
+  screen.Data().StageEvents_2_1->SetDocuments({event});
+  screen->m_StageEvents->OnDataUpdated();
+  screen.Show();
+  screen.Pass(2);
+  EXPECT_FALSE(screen.Find("Ways/Replay")->Get<LMButton>()->IsInteractable());
+  screen.Tap("Ways/Replay");
+  screen.Pass(2);
+  EXPECT_EQ(screen.Scene(), "GameSummary");
+}
+
 TEST_F(SummaryTest, WithoutCoinsThePlayerStaysAndIsTold) {
   screen.Own("coins", 10);
   screen.Show();
