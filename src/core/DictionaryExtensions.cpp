@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 
 using engine::JsonValue;
@@ -70,8 +71,7 @@ bool DictionaryExtensions::AsBool(const Value& dict, std::string_view key, bool 
   if (!value) return fallback;
   if (value->is_boolean()) return value->get<bool>();
   if (value->is_number()) return value->get<double>() != 0;
-  std::string text = value->is_string() ? Trimmed(value->get<std::string>()) : "";
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char sign) { return std::tolower(sign); });
+  const std::string text = value->is_string() ? engine::ToLower(Trimmed(value->get<std::string>())) : "";
   return text == "true" || (text != "false" && fallback);
 }
 

@@ -6,6 +6,7 @@
 
 #include "core/VexoFile.h"
 #include "engine/base/Guid.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 
@@ -20,9 +21,7 @@ std::optional<std::string> ParseGuid(std::string_view text) {
   text = text.substr(0, text.find_last_not_of(kBlanks) + 1);
   auto fits = [](unsigned char c, char form) { return form == '-' ? c == '-' : std::isxdigit(c) != 0; };
   if (!std::ranges::equal(text, kForm, fits)) return {};
-  std::string guid(text);
-  std::ranges::transform(guid, guid.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-  return guid;
+  return engine::ToLower(text);
 }
 
 }  // namespace

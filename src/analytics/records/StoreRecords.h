@@ -1,6 +1,7 @@
 // Offers, and what players decide when the coins run out.
 #pragma once
 #include "analytics/records/CasualTallixData.h"
+#include "engine/base/Letters.h"
 #include "store/VexoPaymentProduct.h"
 
 struct LMLogPurchaseState : CasualTallixData {
@@ -9,15 +10,7 @@ struct LMLogPurchaseState : CasualTallixData {
       : CasualTallixData({{"sale_reference", sale_reference},
                           {"price", price},
                           {"custom_payload", custom_payload},
-                          {"purchase_result", InLowerCase(purchase_result)}}) {}
-
- private:
-  static std::string InLowerCase(VexoPurchaseResult result) {
-    std::string name(engine::EnumName(result));
-    for (char& c : name)
-      if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return name;
-  }
+                          {"purchase_result", engine::ToLower(engine::EnumName(purchase_result))}}) {}
 };
 
 struct CLogSaleItemPurchaseState : LMLogPurchaseState {

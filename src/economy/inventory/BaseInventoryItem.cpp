@@ -5,6 +5,7 @@
 
 #include "core/DictionaryExtensions.h"
 #include "core/VexoMath.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "refdata/NumberText.h"
 
@@ -40,9 +41,7 @@ double ParseReal(std::string text) {
 // ---------- reading
 
 int BaseInventoryItem::Quantity() const { return DictionaryExtensions::AsInt(viewModel, Traits::mc_sQuantity); }
-int BaseInventoryItem::ExpirationTime() const {
-  return DictionaryExtensions::AsInt(viewModel, Traits::mc_sExpiration);
-}
+int BaseInventoryItem::ExpirationTime() const { return DictionaryExtensions::AsInt(viewModel, Traits::mc_sExpiration); }
 std::optional<int> BaseInventoryItem::max_quantity() const {
   return DictionaryExtensions::AsNullableInt(viewModel, Traits::mc_sMaxQuantity);
 }
@@ -82,9 +81,7 @@ double BaseInventoryItem::GetTraitDouble(std::string_view key, double fallback) 
   return text ? ParseReal(*std::move(text)) : fallback;
 }
 bool BaseInventoryItem::GetTraitBool(std::string_view key) const {
-  std::string text = Trimmed(TextOf(key).value_or(""));
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char sign) { return std::tolower(sign); });
-  return text == "true";
+  return engine::IsSameName(Trimmed(TextOf(key).value_or("")), "true");
 }
 
 // ---------- writing

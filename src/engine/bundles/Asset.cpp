@@ -2,12 +2,6 @@
 
 namespace engine {
 
-std::string ToLower(std::string path) {
-  for (char& letter : path)
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  return path;
-}
-
 Asset LoadShippedAsset(const std::string& name, AssetKind kind) {
   auto wants = [kind](AssetKind one) { return kind == one || kind == AssetKind::any; };
   if (wants(AssetKind::sprite) || kind == AssetKind::texture) {

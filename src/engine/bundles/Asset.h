@@ -18,9 +18,6 @@ using Asset = std::variant<std::monostate, Sprite, std::shared_ptr<Texture>, Aud
 
 inline bool IsPresent(const Asset& asset) { return asset.index() != 0; }
 
-// Paths of assets are compared in lower case.
-std::string ToLower(std::string path);
-
 // What ships with the game, without a file ending; none when there is none of that kind.
 Asset LoadShippedAsset(const std::string& name, AssetKind kind);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"

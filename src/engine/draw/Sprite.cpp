@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 
@@ -42,13 +43,6 @@ class Shipped {
   void Forget() { *this = {}; }
 
  private:
-  static std::string ToLower(std::string_view name) {
-    std::string lower(name);
-    for (char& letter : lower)
-      if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    return lower;
-  }
-
   void Load() {
     if (std::exchange(m_loaded, true)) return;
     auto text = ReadResource("sprites.json");

@@ -1,7 +1,7 @@
-#include <algorithm>
 #include <cstdlib>
 #include <map>
 
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 
@@ -10,12 +10,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  std::transform(lower.begin(), lower.end(), lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
-  return lower;
-}
-
 // All that ships, by its name in lower case. Only what lies below the folder can be in here, so no name leads out of
 // it.
 struct Shipped {
@@ -23,7 +17,7 @@ struct Shipped {
     std::error_code error;
     for (auto& entry : fs::recursive_directory_iterator(folder, error))
       if (entry.is_regular_file())
-        paths[Lower(entry.path().lexically_relative(folder).generic_string())] = entry.path();
+        paths[ToLower(entry.path().lexically_relative(folder).generic_string())] = entry.path();
     if (error) LogError("can't read the resources in {}: {}", folder.string(), error.message());
     root = folder;
   }
@@ -46,7 +40,7 @@ Shipped& GetShipped() {
 
 std::optional<fs::path> FindResource(std::string_view name, std::initializer_list<std::string_view> endings) {
   auto& paths = GetShipped().paths;
-  std::string lower = Lower(name);
+  std::string lower = ToLower(name);
   for (auto ending : endings)
     if (auto found = paths.find(lower + std::string(ending)); found != paths.end()) return found->second;
   return {};
@@ -59,7 +53,7 @@ std::optional<std::string> ReadResource(std::string_view name, std::initializer_
 
 std::vector<std::string> ListResources(std::string_view start) {
   auto& shipped = GetShipped();
-  std::string lower = Lower(start);
+  std::string lower = ToLower(start);
   std::vector<std::string> names;
   for (auto place = shipped.paths.lower_bound(lower); place != shipped.paths.end() && place->first.starts_with(lower);
        ++place)

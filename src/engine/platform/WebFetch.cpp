@@ -5,27 +5,22 @@
 #include <fmt/format.h>
 #include <utility>
 
+#include "engine/base/Letters.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Url.h"
 
 namespace engine {
 
 namespace {
-
-char Lower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
 
 struct ListEnd {
   void operator()(curl_slist* list) const { curl_slist_free_all(list); }
 };
 using HeaderList = std::unique_ptr<curl_slist, ListEnd>;
 
-bool IsOnThisMachine(const std::string& url) {
-  std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), curl_url_cleanup);
-  char* host = nullptr;
-  if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) || curl_url_get(parts.get(), CURLUPART_HOST, &host, 0))
-    return false;
-  std::string name = host;
-  curl_free(host);
-  return name == "localhost" || name == "[::1]" || name.starts_with("127.");
+bool IsOnThisMachine(const std::string& address) {
+  const auto url = Url::Parse(address);
+  return url && (url->host == "localhost" || url->host == "[::1]" || url->host.starts_with("127."));
 }
 
 // What runs all transfers. It keeps connections open between them, and lives as long as anybody uses it.
@@ -43,7 +38,8 @@ std::shared_ptr<Runner> GetRunner() {
 }  // namespace
 
 bool LessIgnoringCase::operator()(std::string_view a, std::string_view b) const {
-  return std::ranges::lexicographical_compare(a, b, {}, Lower, Lower);
+  auto lower = [](char letter) { return ToLower(letter); };
+  return std::ranges::lexicographical_compare(a, b, {}, lower, lower);
 }
 
 struct WebFetch::Transfer {

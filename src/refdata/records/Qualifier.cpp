@@ -1,8 +1,8 @@
 #include "refdata/records/Qualifier.h"
 
-#include <algorithm>
-#include <cctype>
 #include <cmath>
+
+#include "engine/base/Letters.h"
 
 JSON_FIELDS(Qualifier, comparisonFunction, intValue, floatValue, boolValue, stringValue)
 JSON_FIELDS(UserQualifier, comparisonData)
@@ -54,6 +54,5 @@ bool QualifierComparisons::Equal(float v, float c) { return std::abs(c - v) < 0.
 
 bool QualifierComparisons::Equal(const std::optional<std::string>& v, const std::optional<std::string>& c) {
   if (!v || !c) return !v && !c;
-  auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-  return std::equal(v->begin(), v->end(), c->begin(), c->end(), same);
+  return engine::IsSameName(*v, *c);
 }

@@ -1,6 +1,7 @@
 #include "ui/resources/AssetBundleController.h"
 
 #include "core/CasualGame.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "ui/resources/RemoteBundles.h"
 

@@ -1,6 +1,7 @@
 #include "ui/resources/VexoResourceManager.h"
 
 #include "core/CasualGame.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "ui/resources/AssetBundleController.h"
 
