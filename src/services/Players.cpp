@@ -18,9 +18,6 @@ std::string UrlBase64(const std::string& bytes) {
   return text.substr(0, text.find('='));
 }
 
-// What is stored lets nobody in.
-std::string Digest(const std::string& secret) { return engine::HexText(engine::Sha1(secret)); }
-
 struct GuestLogin {
   std::string credential;
   JSON_RECORD(GuestLogin, credential)
@@ -132,6 +129,8 @@ class Players {
 };
 
 }  // namespace
+
+std::string Digest(const std::string& secret) { return engine::HexText(engine::Sha1(secret)); }
 
 std::string IssueAccessToken(Server& server, const std::string& player, int seconds) {
   const std::int64_t now = server.Time();

@@ -7,6 +7,7 @@
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
 #include "services/Endpoints.h"
+#include "services/Players.h"
 
 namespace services {
 
@@ -35,8 +36,6 @@ struct DialogAnswer {
   std::string person;
   JSON_RECORD(DialogAnswer, cancel, person)
 };
-
-std::string Digest(const std::string& secret) { return engine::HexText(engine::Sha1(secret)); }
 
 class People {
  public:
