@@ -58,13 +58,23 @@ std::optional<Key> FindKey(SDL_Keycode code, bool command) {
   }
 }
 
+std::string ReadClipboard() {
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
 }  // namespace
 
 MainLoop::MainLoop(const Options& options)
     : m_mixer(options.display && options.display->visible ? Mixer::Output::Speakers : Mixer::Output::None),
       m_heldFrameTime(options.heldFrameTime),
       m_lastFrame(RealTime()) {
-  if (options.display) m_display = std::make_unique<Display>(*options.display);
+  if (options.display) {
+    m_display = std::make_unique<Display>(*options.display);
+    Input::Get().SetClipboard({ReadClipboard, [](const std::string& text) { SDL_SetClipboardText(text.c_str()); }});
+  }
   AddDrawing(m_world);
   AddInput(m_world);
 }
