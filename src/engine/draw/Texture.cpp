@@ -8,19 +8,39 @@
 
 namespace engine {
 namespace {
-constexpr int kLargestSide = 8192;
+constexpr std::uint32_t kLargestSide = 8192;
 
 struct FreeSurface {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-bool IsTooLarge(const SDL_Surface& surface) { return surface.w > kLargestSide || surface.h > kLargestSide; }
+// What a PNG or JPEG says about its size, which a few bytes can claim to be many gigabytes. False for all else.
+bool HasFairSize(std::string_view bytes) {
+  auto number = [&](std::size_t at, int count) {
+    std::uint32_t value = 0;
+    for (; count > 0; --count, ++at) value = value << 8 | (at < bytes.size() ? std::uint8_t(bytes[at]) : 0);
+    return value;
+  };
+  auto isFair = [](std::uint32_t width, std::uint32_t height) {
+    return width <= kLargestSide && height <= kLargestSide;
+  };
+  if (bytes.starts_with("\x89PNG")) return isFair(number(16, 4), number(20, 4));
+  if (!bytes.starts_with("\xFF\xD8")) return false;
+  for (std::size_t at = 2; number(at, 1) == 0xFF; at += 2 + number(at + 2, 2)) {
+    while (number(at + 1, 1) == 0xFF) ++at;  // padding
+    const auto kind = number(at + 1, 1);
+    const bool isFrame = kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC;
+    if (isFrame) return isFair(number(at + 7, 2), number(at + 5, 2));
+  }
+  return false;
+}
 
 // Pages of the atlas come premultiplied, all other pictures don't.
 Pixels Decode(const std::string& bytes, bool premultiplied) {
+  if (!HasFairSize(bytes)) return {};
   Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
-  if (!loaded || IsTooLarge(*loaded)) return {};
+  if (!loaded) return {};
   Surface picture(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   if (!picture) return {};
   Pixels out{picture->w, picture->h, std::vector<std::uint32_t>(std::size_t(picture->w) * picture->h)};

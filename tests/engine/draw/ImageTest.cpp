@@ -1,5 +1,6 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
+#include "engine/platform/Crypto.h"
 
 using namespace engine;
 
@@ -111,14 +112,21 @@ TEST_F(ImageTest, ShowsPartsOfDecodedPicturesUntilTheyAreFreed) {
   EXPECT_COLOR(At(55, 5), 0x000000);
 }
 
-TEST(TextureTest, RefusesWhatIsNoPicture) {
+TEST(TextureTest, RefusesWhatIsNoPictureOrFarTooLarge) {
   Pixels pixels{64, 64, std::vector<std::uint32_t>(64 * 64, 0x80402010)};
   std::string png = EncodePng(pixels);
   ASSERT_TRUE(Texture::Decode(png));
   EXPECT_FALSE(Texture::Decode(""));
   EXPECT_FALSE(Texture::Decode("<html>not found</html>"));
   EXPECT_FALSE(Texture::Decode(png.substr(0, 60)));
-  std::string huge = png;
-  huge[16] = 0x7F;  // of the width's highest byte
-  EXPECT_FALSE(Texture::Decode(huge));
+  png[16] = 0x7F;  // the highest byte of its width
+  EXPECT_FALSE(Texture::Decode(png));
+
+  std::string jpeg = Base64Decode(
+                         "/9j/2wBDAAMCAgICAgMCAgIDAwMDBAYEBAQEBAgGBgUGCQgKCgkICQkKDA8MCgsOCwkJDRENDg8QEBEQCgwS"
+                         "ExIQEw8QEBD/yQALCAABAAEBAREA/8wABgAQEAX/2gAIAQEAAD8A0s8g/9k=")
+                         .value();
+  EXPECT_TRUE(Texture::Decode(jpeg));
+  jpeg[78] = 0x7F;
+  EXPECT_FALSE(Texture::Decode(jpeg));
 }
