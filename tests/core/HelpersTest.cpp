@@ -6,6 +6,7 @@
 #include "core/StringExtensions.h"
 #include "core/VexoMath.h"
 #include "kit/CapturedLog.h"
+#include "kit/ScriptedDraws.h"
 
 using engine::JsonValue;
 using testing::ElementsAre;
@@ -17,15 +18,6 @@ namespace {
 struct Prize {
   int coins = 7;
   JSON_RECORD(Prize, coins)
-};
-
-class ScriptedDraws {
- public:
-  ScriptedDraws(std::initializer_list<double> draws) : m_draws(draws) { engine::SetTheRandom(&m_draws); }
-  ~ScriptedDraws() { engine::SetTheRandom(nullptr); }
-
- private:
-  engine::ScriptedRandom m_draws;
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/scene/Colors.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
+#include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
@@ -38,12 +39,8 @@ class Witness : public StateHook {
 
 class AnimatorTest : public testing::Test {
  protected:
-  void SetUp() override {
-    SetResourceFolder(home.Path());
-    before = SetLogSink([this](const LogLine& line) { log.push_back(line.text); });
-  }
+  void SetUp() override { SetResourceFolder(home.Path()); }
   void TearDown() override {
-    SetLogSink(before);
     SetResourceFolder({});
     ForgetColors();  // this folder had none
   }
@@ -66,8 +63,7 @@ class AnimatorTest : public testing::Test {
 
   TempHome home;
   World world;
-  LogSink before;
-  std::vector<std::string> log;
+  CapturedLog log;
   int count = 0;
 };
 
@@ -132,7 +128,7 @@ TEST_F(AnimatorTest, AHookMayDestroyItsOwnObject) {
   animator->GetHook<AnimViewBaseShowBehaviour>()->OnShowFinished = [&] { item->Destroy(); };
   for (int i = 0; i < 10; ++i) world.Step(0.1f);
   EXPECT_FALSE(item);
-  EXPECT_THAT(log, IsEmpty());
+  EXPECT_THAT(log.Take(), IsEmpty());
 }
 
 TEST_F(AnimatorTest, SwitchingOffResetsAndWhatIsSetMeanwhileIsKept) {
@@ -160,9 +156,9 @@ TEST_F(AnimatorTest, UnknownNamesAreLoggedOnce) {
     animator->SetFloat("Visible", 1);
   }
   EXPECT_FALSE(animator->GetBool("Shown"));
-  EXPECT_THAT(
-      log, ElementsAre("Item: the animator has no trigger \"Celebrate\"",
-                       "Item: the animator has no number \"Visible\"", "Item: the animator has no switch \"Shown\""));
+  EXPECT_THAT(log.Take(), ElementsAre("warning: Item: the animator has no trigger \"Celebrate\"",
+                                      "warning: Item: the animator has no number \"Visible\"",
+                                      "warning: Item: the animator has no switch \"Shown\""));
 }
 
 TEST_F(AnimatorTest, ConditionsDecideTheNextState) {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
+#include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 TEST(Application, RunsWhatMustWaitForTheEndOfTheFrameInOrderAndOnce) {
   std::vector<int> ran;
-  auto before = SetLogSink([](const LogLine&) {});
+  CapturedLog log;
   AfterFrame([&] {
     ran.push_back(1);
     AfterFrame([&] { ran.push_back(3); });
@@ -23,18 +23,16 @@ TEST(Application, RunsWhatMustWaitForTheEndOfTheFrameInOrderAndOnce) {
   RunCallsAfterFrame();
   RunCallsAfterFrame();
   EXPECT_THAT(ran, ElementsAre(1, 2, 3));
-  SetLogSink(before);
 }
 
 TEST(Application, OpensNoLinkThatABrowserWouldNotShow) {
   std::vector<std::string> opened;
   SetLinkOpener([&](const std::string& url) { opened.push_back(url); });
-  auto before = SetLogSink([](const LogLine&) {});
+  CapturedLog log;
   EXPECT_TRUE(OpenLink("https://example.com/terms"));
   for (std::string url : {"file:///etc/passwd", "--help", "javascript:alert(1)", ""})
     EXPECT_FALSE(OpenLink(url)) << url;
   EXPECT_THAT(opened, ElementsAre("https://example.com/terms"));
-  SetLogSink(before);
   SetLinkOpener(nullptr);
 }
 

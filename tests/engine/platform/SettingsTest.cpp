@@ -1,15 +1,17 @@
 #include <fstream>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
+#include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
+using testing::ElementsAre;
+using testing::StartsWith;
 
 TEST(Settings, AnswerWhatWasSetAndTheFallbackForAllElse) {
   TempHome home;
@@ -48,15 +50,12 @@ TEST(Settings, BeginAnewBesideADamagedFile) {
   auto path = FolderPath(Folder::Settings) / "settings.db";
   std::string rubbish(5000, 'x');
   SaveFile(path, rubbish);
-  std::vector<LogLine> lines;
-  auto before = SetLogSink([&](const LogLine& line) { lines.push_back(line); });
+  CapturedLog log;
   DeviceSettings().SetInt("key", 5);
-  SetLogSink(before);
 
   EXPECT_EQ(DeviceSettings().GetInt("key"), 5);
   EXPECT_EQ(ReadFile(path.string() + ".damaged"), rubbish);
-  ASSERT_EQ(lines.size(), 1u);
-  EXPECT_EQ(lines[0].severity, Severity::Warning);
+  EXPECT_THAT(log.Take(), ElementsAre(StartsWith("warning: ")));
 }
 
 TEST(Database, KeepsNothingOfATransactionThatFails) {

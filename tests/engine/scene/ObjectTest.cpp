@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Probe.h"
+#include "kit/CapturedLog.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -44,8 +45,7 @@ TEST_F(ObjectTest, AWakeHookMaySwitchItsOwnObjectOff) {
 }
 
 TEST_F(ObjectTest, AFailingHookStopsNobody) {
-  std::vector<std::string> log;
-  auto before = SetLogSink([&](const LogLine& line) { log.push_back(line.text); });
+  CapturedLog log;
   Object* parent = Object::Make("parent");
   for (const char* name : {"one", "two"}) Object::Make(name, parent)->Add<Probe>();
   Handle<Probe> absent;
@@ -53,8 +53,7 @@ TEST_F(ObjectTest, AFailingHookStopsNobody) {
   TakeTold();
   world.Step(0.1f);
   EXPECT_THAT(TakeTold(), ElementsAre("one start", "two start", "one frame", "two frame"));
-  EXPECT_THAT(log, ElementsAre("Probe: used a reference to something that is gone"));
-  SetLogSink(before);
+  EXPECT_THAT(log.Take(), ElementsAre("error: Probe: used a reference to something that is gone"));
 }
 
 TEST_F(ObjectTest, ADestroyedTreeIsAbsentAtOnceAndItsMemoryStaysForTheFrame) {

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 #include <sndfile.h>
 
-#include "engine/base/Log.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Mixer.h"
+#include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
@@ -160,18 +160,16 @@ TEST_F(MixerTest, FindsShippedClipsByNameAndRefusesWhatIsNone) {
   std::filesystem::rename(home.Path() / "sound.wav", home.Path() / "shipped/sound/effects/Daub.wav");
   SaveFile(home.Path() / "shipped/sound/effects/broken.ogg", "no sound at all");
   SetResourceFolder(home.Path() / "shipped");
-  std::vector<std::string> log;
-  auto before = SetLogSink([&](const LogLine& line) { log.push_back(line.text); });
+  CapturedLog log;
 
   EXPECT_TRUE(FindClip("Effects/daub.mp3")) << "an old table's name";
   EXPECT_FALSE(FindClip("effects/doub"));
-  EXPECT_TRUE(log.empty());
+  EXPECT_THAT(log.Take(), testing::IsEmpty());
   EXPECT_FALSE(FindClip("effects/broken"));
-  EXPECT_EQ(log.size(), 1u);
+  EXPECT_THAT(log.Take(), testing::SizeIs(1));
   auto bell = ReadSceneText("Bell\n  + AudioSource clip=effects/daub volume=0.5 loop", "bell");
   EXPECT_EQ(bell[0]->Get<AudioSource>()->GetClip(), FindClip("effects/daub"));
   EXPECT_THROW(ReadSceneText("Bell\n  + AudioSource clip=effects/doub", "bell"), SceneError);
 
-  SetLogSink(before);
   SetResourceFolder({});
 }
