@@ -26,12 +26,15 @@ class Inventories {
  public:
   explicit Inventories(Server& server) : m_server(server), m_database(server.GetDatabase()) {
     m_database.Run("CREATE TABLE IF NOT EXISTS inventories (player TEXT PRIMARY KEY, token TEXT, changed_by INTEGER)");
-    m_database.Run("CREATE TABLE IF NOT EXISTS items (player TEXT, reference TEXT, traits TEXT,"
-                   " PRIMARY KEY (player, reference))");
-    m_database.Run("CREATE TABLE IF NOT EXISTS revisions (player TEXT, id TEXT, revision TEXT,"
-                   " PRIMARY KEY (player, id))");
-    m_database.Run("CREATE TABLE IF NOT EXISTS runs (player TEXT, caller TEXT, number INTEGER,"
-                   " PRIMARY KEY (player, caller))");
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS items (player TEXT, reference TEXT, traits TEXT,"
+        " PRIMARY KEY (player, reference))");
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS revisions (player TEXT, id TEXT, revision TEXT,"
+        " PRIMARY KEY (player, id))");
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS runs (player TEXT, caller TEXT, number INTEGER,"
+        " PRIMARY KEY (player, caller))");
   }
 
   Reply ReadToken(const Call& call) {
@@ -140,7 +143,8 @@ class Inventories {
 void AddInventory(Server& server) {
   auto inventories = std::make_shared<Inventories>(server);
   auto on = [&](const char* method, const char* path, auto answer, Server::Access access = Server::Access::Signed) {
-    server.On(method, path, [=](const Call& call) { return ((*inventories).*answer)(call); }, access);
+    server.On(
+        method, path, [=](const Call& call) { return ((*inventories).*answer)(call); }, access);
   };
   on("GET", "/inventory/token", &Inventories::ReadToken);
   on("POST", "/inventory/token", &Inventories::CreateToken);

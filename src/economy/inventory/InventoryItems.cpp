@@ -8,8 +8,8 @@ namespace Inventory {
 using Traits = BaseInventoryItem::ReservedItemTraits;
 
 InventoryController::InventoryController(string softCurrencyName, string hardCurrencyName, GetUserIDFunc userIDFunc,
-                                         GetCurrentTimeFuc currentTime, LogItemTransaction tallix,
-                                         WebSend webInterface, IncrementCounter metrics)
+                                         GetCurrentTimeFuc currentTime, LogItemTransaction tallix, WebSend webInterface,
+                                         IncrementCounter metrics)
     : m_softCurrencyName(std::move(softCurrencyName)),
       m_hardCurrencyName(std::move(hardCurrencyName)),
       m_GetUserID(std::move(userIDFunc)),

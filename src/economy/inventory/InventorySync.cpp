@@ -52,9 +52,8 @@ void InventoryController::CreateToken(OnToken onTokenCreateComplete) {
 void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete) {
   m_webInterface(MakeRequest(
       m_TokenURL, type, engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
-        auto payload = response.Success
-                           ? JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText)
-                           : std::nullopt;
+        auto payload = response.Success ? JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText)
+                                        : std::nullopt;
         m_bOffline = !payload;
         if (payload) return onComplete(true, payload->token);
         engine::LogError("Error invalid response from GetToken, using local token: {}",
@@ -95,11 +94,11 @@ void InventoryController::QueryInventory(OnComplete onComplete) {
     engine::LogWarning("warning using local inventory store!");
     return OnQueryComplete(true, "", onComplete);
   }
-  m_webInterface(MakeRequest(
-      m_QueryURL, VexoRequestType::GET,
-      engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
-        OnQueryComplete(response.Success && IsPlayersOwn(), response.ResponseText.value_or(""), onComplete);
-      })));
+  m_webInterface(MakeRequest(m_QueryURL, VexoRequestType::GET,
+                             engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+                               OnQueryComplete(response.Success && IsPlayersOwn(), response.ResponseText.value_or(""),
+                                               onComplete);
+                             })));
 }
 
 void InventoryController::OnQueryComplete(bool success, const string& jsonText, const OnComplete& onComplete) {
@@ -132,8 +131,7 @@ void InventoryController::QueryRevision(OnComplete onComplete) {
 }
 
 void InventoryController::OnRevisionQueryComplete(const WebResponse& response) {
-  if (!response.Success)
-    return engine::LogError("Error in Revision Query: {}", response.ResponseText.value_or(""));
+  if (!response.Success) return engine::LogError("Error in Revision Query: {}", response.ResponseText.value_or(""));
   if (!IsPlayersOwn()) return;
   for (auto& revision : JSONHelper::Parse<InventoryRevisionResponse>(response.ResponseText).revisions) {
     auto isIn = [&](const References& consumed) { return Contains(consumed, revision.id); };

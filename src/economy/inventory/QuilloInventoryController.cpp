@@ -9,8 +9,8 @@
 namespace QuilloInventory {
 
 InventoryController::InventoryController(string softCurrencyName, string hardCurrencyName, GetUserIDFunc userIDFunc,
-                                         LogItemTransaction tallix, GetCurrentTimeFuc currentTime,
-                                         WebSend webInterface, IncrementCounter metrics)
+                                         LogItemTransaction tallix, GetCurrentTimeFuc currentTime, WebSend webInterface,
+                                         IncrementCounter metrics)
     : Inventory::InventoryController(std::move(softCurrencyName), std::move(hardCurrencyName), std::move(userIDFunc),
                                      std::move(currentTime), std::move(tallix), std::move(webInterface),
                                      std::move(metrics)) {}

@@ -25,9 +25,10 @@ void ViewsGallery::OnFrame(float) {
 }
 
 void ViewsGallery::Ask() {
-  OkPopup::CreateWithOkCancel(
-      m_views.Get(), m_popups.Get(), "Quit Game?", "", engine::Bind(this, [this] { Answer("OK"); }),
-      engine::Bind(this, [this] { Answer("Cancel"); }))->SetManaged(true);
+  OkPopup::CreateWithOkCancel(m_views.Get(), m_popups.Get(), "Quit Game?", "",
+                              engine::Bind(this, [this] { Answer("OK"); }),
+                              engine::Bind(this, [this] { Answer("Cancel"); }))
+      ->SetManaged(true);
 }
 
 void ViewsGallery::Tell() {

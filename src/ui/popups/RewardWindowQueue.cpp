@@ -5,7 +5,10 @@
 
 void RewardWindowQueue::AddReward(FinalizedReward reward, const std::string& event_name_with_iteration,
                                   const std::string& trophyItemName, float scale) {
-  rewardQueue.push_back({std::move(reward), scale, event_name_with_iteration, trophyItemName,
+  rewardQueue.push_back({std::move(reward),
+                         scale,
+                         event_name_with_iteration,
+                         trophyItemName,
                          {{trophyItemName, event_name_with_iteration}}});
 }
 

@@ -14,9 +14,9 @@ void URLImagePopup::Setup(const std::string& url, Done closeCallback) {
   SetManaged(true);
   if (!m_image || m_image->GetObject().GetRect()->GetWidth() <= 0 || url.empty()) return;
   m_webImage.DownloadImage(url, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-    if (!success || !m_image) return;
-    m_image->SetSprite(std::move(sprite));
-    m_image->SetColor({1, 1, 1, 0});
-    VexoAnim::Get()->ChangeColor(m_image, engine::Color(), fadeInLength);
-  }));
+                             if (!success || !m_image) return;
+                             m_image->SetSprite(std::move(sprite));
+                             m_image->SetColor({1, 1, 1, 0});
+                             VexoAnim::Get()->ChangeColor(m_image, engine::Color(), fadeInLength);
+                           }));
 }

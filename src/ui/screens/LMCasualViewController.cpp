@@ -14,9 +14,7 @@ void LMCasualViewController::Initialize(CasualSceneController& parentController)
   CasualViewController::Initialize(parentController);
 }
 
-void LMCasualViewController::SetActiveGame(CasualGame* casualGame) {
-  m_Lumora = dynamic_cast<LumoraGame*>(casualGame);
-}
+void LMCasualViewController::SetActiveGame(CasualGame* casualGame) { m_Lumora = dynamic_cast<LumoraGame*>(casualGame); }
 
 bool LMCasualViewController::CheckGameStatus() {
   auto& updates = *m_Lumora->m_updatesController;
@@ -44,7 +42,8 @@ void LMCasualViewController::FacebookConnect(OnDone onComplete) {
   };
   if (!m_Lumora) return answer(false);
   m_Lumora->LinkToFacebook(engine::Bind(this, [this, answer](FacebookLinkStatus status) {
-    if (status != FacebookLinkStatus::NotLinked_AccountAlreadyLinked) return answer(status == FacebookLinkStatus::Linked);
+    if (status != FacebookLinkStatus::NotLinked_AccountAlreadyLinked)
+      return answer(status == FacebookLinkStatus::Linked);
     OkPopup::CreateWithOkCancel(
         nullptr, &GetObject(),
         "Facebook account is linked to another account.  Would you like to login with that account now?", "",

@@ -13,6 +13,7 @@ void GradientImage::OnFillMesh(engine::Mesh& mesh) {
   for (auto& vertex : mesh.vertices) {
     const float x = std::clamp((vertex.position.x - place.x) / place.width, 0.f, 1.f);
     const float y = std::clamp((vertex.position.y - place.y) / place.height, 0.f, 1.f);
-    vertex.color = GetColor() * engine::Lerp(engine::Lerp(BottomLeft, BottomRight, x), engine::Lerp(TopLeft, TopRight, x), y);
+    vertex.color =
+        GetColor() * engine::Lerp(engine::Lerp(BottomLeft, BottomRight, x), engine::Lerp(TopLeft, TopRight, x), y);
   }
 }

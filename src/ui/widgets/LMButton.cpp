@@ -18,8 +18,8 @@ void LMButton::SetIcon(const std::string& path) {
   auto game = LumoraGame::Get();
   if (!m_icon || !game) return;
   game->Resources()->LoadSprite(path, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-    if (success && m_icon) m_icon->SetSprite(sprite);
-  }));
+                                  if (success && m_icon) m_icon->SetSprite(sprite);
+                                }));
 }
 
 void LMButton::SetText(const std::string& text, bool localized) {

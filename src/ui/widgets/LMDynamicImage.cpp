@@ -9,12 +9,12 @@ void LMDynamicImage::SetBaseSprite(const std::string& path, bool autoResize) {
   auto game = CasualGame::Get();
   if (!game || !game->Resources()) return;
   game->Resources()->LoadSprite(path, engine::Bind(this, [this, path, autoResize](bool success, engine::Sprite sprite) {
-    if (!success) return engine::LogWarning("Could not load sprite: {}", path);
-    if (!sprite) engine::LogWarning("Nonsprite loaded into LMDynamicImage: {}", path);
-    SetSprite(sprite);
-    resourcePath = path;
-    SizeSprite(autoResize);
-  }));
+                                  if (!success) return engine::LogWarning("Could not load sprite: {}", path);
+                                  if (!sprite) engine::LogWarning("Nonsprite loaded into LMDynamicImage: {}", path);
+                                  SetSprite(sprite);
+                                  resourcePath = path;
+                                  SizeSprite(autoResize);
+                                }));
 }
 
 void LMDynamicImage::SizeSprite(bool autoResize) {

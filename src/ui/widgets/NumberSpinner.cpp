@@ -4,7 +4,8 @@
 
 #include "ui/texts/TextHelper.h"
 
-void NumberSpinner::SpinToValue(std::int64_t newValue, bool animate, float delay, Callback spinStart, Callback spinStop) {
+void NumberSpinner::SpinToValue(std::int64_t newValue, bool animate, float delay, Callback spinStart,
+                                Callback spinStop) {
   m_onSpinStart = std::move(spinStart);
   m_onSpinStop = std::move(spinStop);
   m_value = newValue;

@@ -1,5 +1,4 @@
 #include "economy/inventory/InventoryController.h"
-
 #include "economy/inventory/InventoryItemPool.h"
 #include "economy/inventory/MetadataItem.h"
 #include "economy/inventory/TestStore.h"
@@ -65,8 +64,8 @@ TEST_F(InventoryTest, ReadsTraitsThroughTheirText) {
     EXPECT_EQ(item->GetTraitInt("trait", -1), whole) << value;
     EXPECT_EQ(item->GetTraitFloat("trait", -1), real) << value;
   }
-  for (auto& [value, isTrue] : std::vector<std::pair<engine::JsonValue, bool>>{
-           {true, true}, {" TRUE ", true}, {"1", false}, {false, false}}) {
+  for (auto& [value, isTrue] :
+       std::vector<std::pair<engine::JsonValue, bool>>{{true, true}, {" TRUE ", true}, {"1", false}, {false, false}}) {
     item->SetItemTrait("trait", value);
     EXPECT_EQ(item->GetTraitBool("trait"), isTrue) << value;
   }

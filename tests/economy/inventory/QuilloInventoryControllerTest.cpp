@@ -1,5 +1,4 @@
 #include "economy/inventory/QuilloInventoryController.h"
-
 #include "economy/inventory/TestStore.h"
 
 namespace {

@@ -1,10 +1,9 @@
-#include "economy/wallet/LMInventoryController.h"
-
 #include <gmock/gmock.h>
 
 #include "core/web/WebRequest.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "economy/wallet/Badges.h"
+#include "economy/wallet/LMInventoryController.h"
 #include "economy/wallet/PlayerItems.h"
 #include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
@@ -42,8 +41,13 @@ class LMInventoryTest : public testing::Test, public ISignalsAndStorageListener,
 
   TempHome m_home;
   CapturedLog m_log;
-  LMInventoryController m_inventory{"coins", "tokens", [] { return "ann"; }, [] { return 1000; }, {},
-                                    [this](auto request) { m_requests.push_back(request); }, {}};
+  LMInventoryController m_inventory{"coins",
+                                    "tokens",
+                                    [] { return "ann"; },
+                                    [] { return 1000; },
+                                    {},
+                                    [this](auto request) { m_requests.push_back(request); },
+                                    {}};
   SignalsAndStorageController m_signals{this, &m_inventory};
   std::vector<std::shared_ptr<WebRequest>> m_requests;
   std::vector<std::string> m_heard;

@@ -43,13 +43,14 @@ TEST_F(PopupTest, AnswersOnceItIsOutOfSightAndThenGoes) {
 
 TEST_F(PopupTest, RetriesOnce) {
   int retries = 0;
-  auto* popup = NetworkErrorPopup::Create(nullptr, screen, [&] { ++retries; }, "", "Network connection not found", "Retry");
+  auto* popup = NetworkErrorPopup::Create(
+      nullptr, screen, [&] { ++retries; }, "", "Network connection not found", "Retry");
   game.Step(0.1f, 10);
   popup->OnOkButtonPressed();
   popup->OnOkButtonPressed();
   game.Step(0.1f, 15);
   EXPECT_EQ(retries, 0) << "it says for two seconds that it is connecting";
-  popup->ClosePopup();   // the back key
+  popup->ClosePopup();  // the back key
   game.Step(0.1f, 30);
   EXPECT_EQ(retries, 1);
 }

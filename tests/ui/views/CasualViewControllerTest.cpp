@@ -1,10 +1,9 @@
-#include "ui/views/CasualViewController.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "Screens.h"
 #include "ui/views/CasualTabbedView.h"
+#include "ui/views/CasualViewController.h"
 
 namespace {
 
@@ -48,8 +47,9 @@ TEST_F(CasualViewControllerTest, WalksForwardAndBack) {
     const char* reached;
   };
   // The successor goes before the queue; what was queued comes next; then it is back to where one came from.
-  for (auto [forward, hides, reached] : {Move{true, true, "Second"}, Move{true, true, "Third"}, Move{false, true, "Second"},
-                                         Move{false, true, "First"}, Move{true, false, "Second"}}) {
+  for (auto [forward, hides, reached] :
+       {Move{true, true, "Second"}, Move{true, true, "Third"}, Move{false, true, "Second"}, Move{false, true, "First"},
+        Move{true, false, "Second"}}) {
     if (forward) {
       controller->ShowNext(hides);
     } else {

@@ -21,9 +21,7 @@ struct Stage {
     scene = game.world.AddScene("round");
     game.world.SetActiveScene(*scene);
   }
-  Object* Enter(const char* text) {
-    return Object::Enter(std::move(engine::ReadSceneText(text, "test").front()));
-  }
+  Object* Enter(const char* text) { return Object::Enter(std::move(engine::ReadSceneText(text, "test").front())); }
   void Wait() {
     for (int i = 0; i < 30; ++i) {
       sound.Update(0.1f);
@@ -61,7 +59,8 @@ const Source kSources[] = {
      }},
     {"a view that hides",
      [](Stage& s, Call call) {
-       auto* view = s.Enter("Panel:\n  + CasualViewItem HidePosition=Panel/Away\n  Away: 0,500\n")->Get<CasualViewBase>();
+       auto* view =
+           s.Enter("Panel:\n  + CasualViewItem HidePosition=Panel/Away\n  Away: 0,500\n")->Get<CasualViewBase>();
        view->Initialize();
        view->Show();
        view->Hide(std::move(call));
@@ -72,9 +71,9 @@ struct LateCallbacks : testing::TestWithParam<Source> {
   // Counts the calls that reach an owner that is still there.
   void Start(Call also = {}) {
     GetParam().start(stage, engine::Bind(owner.Get(), [this, also] {
-      ++heard;
-      if (also) also();
-    }));
+                       ++heard;
+                       if (also) also();
+                     }));
   }
   Stage stage;
   engine::Handle<Object> owner = Object::Make("Owner");

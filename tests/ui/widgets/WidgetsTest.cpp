@@ -16,15 +16,19 @@ TEST(ColorHelper, ReadsWhatTablesHold) {
   struct {
     const char* text;
     Color color;
-  } cases[] = {{"FF8000", {1, half, 0}}, {"#ff8000", {1, half, 0}},  {"#FF800080", {1, half, 0, half}},
-               {"#FF80008", {1, half, 0}}, {"", {}},                 {"#FF80", {}}};
+  } cases[] = {{"FF8000", {1, half, 0}},
+               {"#ff8000", {1, half, 0}},
+               {"#FF800080", {1, half, 0, half}},
+               {"#FF80008", {1, half, 0}},
+               {"", {}},
+               {"#FF80", {}}};
   for (auto& [text, color] : cases) EXPECT_EQ(ColorHelper::HexToRGB(text), color) << text;
   EXPECT_EQ(ColorHelper::RGBToHex({1, 0.5f, 0}), "#FF8000");
   EXPECT_EQ(ColorHelper::RGBAToHex({1, 0.5f, 0}), "#FF8000FF");
 }
 
 TEST(ColorHelper, WarmsHighlights) {
-  const Color blue = ColorHelper::GetQLHighlight({0, 0, 1});   // from 240 degrees a fifth of the way to 60
+  const Color blue = ColorHelper::GetQLHighlight({0, 0, 1});  // from 240 degrees a fifth of the way to 60
   EXPECT_NEAR(std::max({blue.r, blue.g, blue.b}), 1, 1e-5);
   EXPECT_NEAR(std::min({blue.r, blue.g, blue.b}), 0.2, 1e-5);
 }
@@ -96,7 +100,8 @@ TEST_F(Widgets, RollsNumbers) {
   auto* spinner = Find<NumberSpinner>("Wallet");
   std::string told;
   auto spin = [&](std::int64_t to, bool animate, float delay) {
-    spinner->SpinToValue(to, animate, delay, [&] { told += "start "; }, [&] { told += "stop "; });
+    spinner->SpinToValue(
+        to, animate, delay, [&] { told += "start "; }, [&] { told += "stop "; });
   };
   spin(3'000'000'000, false, 0);
   EXPECT_EQ(std::exchange(told, ""), "stop ");
@@ -133,7 +138,8 @@ TEST_F(Widgets, ComesToRestOnAChildOnceTheFlingIsSlow) {
   game.Step(1 / 60.f, 600);
   const float x = content->GetLocalPosition().x;
   bool rests = false;
-  for (const char* child : {"A", "B", "C", "D"}) rests |= std::abs(x + game.world.Find(child)->GetLocalPosition().x) < 0.01f;
+  for (const char* child : {"A", "B", "C", "D"})
+    rests |= std::abs(x + game.world.Find(child)->GetLocalPosition().x) < 0.01f;
   EXPECT_TRUE(rests) << x;
   EXPECT_EQ(panel->GetVelocity(), Vec2());
 }
