@@ -109,7 +109,7 @@ void LMBingoCardView::ShowBestBingoForCelebration() {
 }
 
 void LMBingoCardView::OnJackpotWon() {
-  m_CardImage->SetMaterial(m_HolofoilCardMaterial);
+  for (auto& ground : {m_CardImage, m_WonImage}) ground->SetMaterial(m_HolofoilCardMaterial);
   GetObject().MoveToFront();
   GetObject().GetParent()->MoveToFront();
   const float peak = m_ScaleOnJackpotAnimation;

@@ -10,9 +10,9 @@ class LMCardAreaView;
 class LMCardObjectsAnimationController;
 
 class LMBingoCardView : public engine::Component {
-  COMPONENT(LMBingoCardView, engine::Component, m_CardImage, m_HolofoilCardMaterial, m_ScaleOnJackpotAnimation,
-            m_Celltemplate, m_OrderedColumns, m_GlowGroup, m_GlowEffectDuration, m_Bingoanimation, m_BingoTypeText,
-            m_BingoTierTexts, m_BingoCoinAnim, m_RewardAnimation, m_RewardImage)
+  COMPONENT(LMBingoCardView, engine::Component, m_CardImage, m_WonImage, m_HolofoilCardMaterial,
+            m_ScaleOnJackpotAnimation, m_Celltemplate, m_OrderedColumns, m_GlowGroup, m_GlowEffectDuration,
+            m_Bingoanimation, m_BingoTypeText, m_BingoTierTexts, m_BingoCoinAnim, m_RewardAnimation, m_RewardImage)
  public:
   void Setup(LMCardAreaView& cardArea, IHudMenuViewAudio* audio, CardData& card, float powerupDistributionDelay,
              float columnDelay, bool autoDaub);
@@ -35,7 +35,7 @@ class LMBingoCardView : public engine::Component {
   void UpdateBingoDaubs();
   void FadeGlow();
 
-  engine::Linked<engine::Image> m_CardImage;
+  engine::Linked<engine::Image> m_CardImage, m_WonImage;  // the second covers the first once there is a bingo
   engine::Material m_HolofoilCardMaterial{engine::Material::Holofoil};
   float m_ScaleOnJackpotAnimation = 1.5f;
   engine::Linked<engine::Object> m_Celltemplate;

@@ -229,6 +229,17 @@ TEST_F(CardsTest, BingosMarkTheirCellsByTheirCount) {
   EXPECT_EQ(Mark(Cell(1, 0, 0)), "round/bingo-4") << "a bingo by itself";
 }
 
+TEST_F(CardsTest, AJackpotMakesItsCardShineAlsoInGold) {
+  Play(2, false);
+  area->OnJackpotWon(Cell(1, 0, 0));
+  auto shines = [&](int card, const char* ground) {
+    Object& view = area->FindCellView(Cell(card, 0, 0))->GetObject().GetInParents<LMBingoCardView>()->GetObject();
+    return view.FindChild(ground)->Get<Image>()->GetMaterial().GetKind() == Material::Holofoil;
+  };
+  EXPECT_TRUE(shines(1, "Ground") && shines(1, "Won"));
+  EXPECT_FALSE(shines(0, "Ground") || shines(0, "Won"));
+}
+
 TEST_F(CardsTest, CardsWithoutAPlaceDoNoHarm) {
   area->OnBallCalled({});  // nor does anything before there are cards
   area->OnCallInterrupted();
