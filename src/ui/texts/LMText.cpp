@@ -4,7 +4,7 @@
 #include "core/device/CasualEnvironment.h"
 #include "engine/scene/World.h"
 #include "ui/texts/Localizations.h"
-#include "ui/tweens/VexoAnim.h"
+#include "ui/tweens/LMAnimationExtensions.h"
 
 void LMText::SetText(const std::string& newLocalizationTag, bool bNeedsLocalization, bool bounce) {
   m_LocalizedTag = newLocalizationTag;
@@ -51,8 +51,7 @@ void LMText::ApplyBounceAnimation() {
   FixBadAnimationCurves();
   engine::Vec3 scale = GetObject().GetScale();
   engine::Vec3 peak{textScaleFactor.x * scale.x, textScaleFactor.y * scale.y, 1};
-  m_chain = std::make_shared<VexoAnimChain>();
-  m_chain->Append(anim->GenerateScale(&GetObject(), scale, peak, durationOfAnimIntro, {.curveType = easeOfAnimIntro}));
-  m_chain->Append(anim->GenerateScale(&GetObject(), peak, scale, durationOfAnimOutro, {.curveType = easeOfAnimOutro}));
-  anim->AddAnimation(m_chain);
+  m_chain = LMAnimationExtensions::BounceScale(
+      *anim, &GetObject(), scale, peak, durationOfAnimIntro, durationOfAnimOutro,
+      {.UpCurveType = easeOfAnimIntro, .SettleCurveType = easeOfAnimOutro});
 }
