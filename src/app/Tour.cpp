@@ -43,7 +43,8 @@ bool IsThere(engine::World& world, const Stop& stop) {
 bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder);
   const auto runFor = [&](double seconds, const auto& isOver) {
-    for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver();) loop.RunFrame();
+    for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver() && !engine::IsQuitRequested();)
+      loop.RunFrame();
   };
   for (auto& stop : kStops) {
     loop.GetWorld().SetTimeScale(stop.speed);
