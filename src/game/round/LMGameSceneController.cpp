@@ -64,6 +64,7 @@ void LMGameSceneController::QuitGame() {
 }
 
 void LMGameSceneController::OnGameViewHideComplete() {
+  if (!m_ActiveGame) return;  // the program ends meanwhile
   m_gameSummaryData->PayoutGameWinnings();
   GoToScene(FindBonusScene(), m_gameViewController->GetActiveViewBackground());
 }
