@@ -130,14 +130,14 @@ LMGameSceneController::Callback LMGameSceneController::NoteSound(EventKey eventK
 
 void LMGameSceneController::FireSoundEvent(EventKey eventKey, int value, SoundCategory category, float fadeIn,
                                            Callback callback) {
-  if (!m_audioController) return;
+  if (!m_audioController || m_isSilent) return;
   auto onEnd = NoteSound(eventKey, category, std::move(callback));
   m_audioController->FireSoundEvent(eventKey, value, category, fadeIn, std::move(onEnd));
 }
 
 void LMGameSceneController::FireRemoteSoundEvent(const std::string& sBundleReference, EventKey eventKey, int value,
                                                  SoundCategory category, float fadeIn, Callback callback) {
-  if (!m_audioController) return;
+  if (!m_audioController || m_isSilent) return;
   auto onEnd = NoteSound(eventKey, category, std::move(callback));
   m_audioController->FireRemoteSoundEvent(sBundleReference, eventKey, value, category, fadeIn, std::move(onEnd));
 }

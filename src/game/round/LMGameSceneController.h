@@ -32,6 +32,7 @@ class LMGameSceneController : public CasualSceneController, public IHudMenuViewA
   void FireStageSound(EventKey eventKey, float fadeIn = -1);  // one of those that the stage brings
   void StopAll(EventKey eventKey);                            // however often it was started
   void StopAllSounds();
+  void EndSounds() { m_isSilent = true; }  // whoever is late with one has nobody left to hear it
 
   void SetupStageSoundData();
   void StartGameMusic();
@@ -56,5 +57,6 @@ class LMGameSceneController : public CasualSceneController, public IHudMenuViewA
   std::unique_ptr<LMGameController> m_gameController;
   LMSoundController* m_audioController = nullptr;
   std::map<EventKey, GarbageSoundEvent> m_activeAudioEvents;
+  bool m_isSilent = false;
   enum class Way { Playing, Paid, GivenUp } m_way = Way::Playing;  // the first way out is the only one
 };

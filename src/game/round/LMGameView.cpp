@@ -117,6 +117,7 @@ void LMGameView::OnHideStart(Done onHideComplete) {
 void LMGameView::OnHideFinished(Done onHideComplete) {
   m_gameSceneController->StopAll(EventKey::OnSlotReelSpin);
   m_gameSceneController->StopAll(EventKey::OnCoinRollUp);
+  m_gameSceneController->EndSounds();
   CasualView::OnHideFinished(std::move(onHideComplete));
   for (auto& call : std::exchange(m_whenHidden, {})) call();
 }

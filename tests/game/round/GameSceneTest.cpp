@@ -43,10 +43,13 @@ class GameScene : public testing::Test {
     engine::Input::Get().PointerUp(place);
     game.Pass(0.02f);
   }
-  static int Loops() {
-    int loops = 0;
+  // Which of these sounds play; none of them ends by itself.
+  static std::string Loops(std::initializer_list<const char*> names) {
+    std::string loops;
     for (auto* object : engine::World::Get().GetAllObjects())
-      if (auto* source = object->Get<engine::AudioSource>(); source && source->IsLooping()) ++loops;
+      if (auto* source = object->Get<engine::AudioSource>(); source && source->IsLooping())
+        for (auto* name : names)
+          if (object->GetName() == name) loops += object->GetName() + " ";
     return loops;
   }
   void LeaveTo(const std::string& scene) {
@@ -77,17 +80,17 @@ TEST_F(GameScene, TakesTheBetAndLetsOnlyCalledNumbersBeDaubed) {
 }
 
 TEST_F(GameScene, PaysOnceAndGoesOnWhenTheRoundIsOver) {
-  const int musicBefore = Loops();
   for (int cardOption : {0, 1, 2}) {
     auto& config = Prepare(cardOption);
     config.bingoRates = {1, 0, 0, 0};
     Start();
     LeaveTo("GameSummary");
+    EXPECT_EQ(Loops({"OnSlotReelSpin", "OnCoinRollUp"}), "");
     EXPECT_EQ(Count("games_played +1 played_game"), 1);
     EXPECT_EQ(game->m_lastGameSummary->m_prevCoins, game.Owned("coins") - game->m_lastGameSummary->GetTotalCoinsWon());
     game.Pass(4);
+    EXPECT_EQ(Loops({"OnSlotReelSpin", "OnEnterGame"}), "");
     EXPECT_EQ(Count("games_played +1 played_game"), 1);
-    EXPECT_LE(Loops(), musicBefore) << "sounds of a round play on";
   }
 }
 
@@ -108,7 +111,7 @@ TEST_F(GameScene, LetsThePlayerGiveUp) {
   EXPECT_EQ(game.Scene(), "Lobby");
   EXPECT_EQ(Count("games_played"), 0);
   EXPECT_EQ(Count("match_start"), 1);
-  EXPECT_LE(Loops(), 1);  // the lobby's music
+  EXPECT_EQ(Loops({"OnSlotReelSpin", "OnCoinRollUp", "OnEnterGame"}), "");
 }
 
 TEST_F(GameScene, ForgetsTheQuestionWhenTheRoundEndsMeanwhile) {
