@@ -38,12 +38,13 @@ int main() {
     std::vector<double> frames;
     int drawCalls = 0;
   } parts[]{{"countdown"}, {"calls and daubs"}, {"power-ups and bingos"}, {"end of the round"}};
-  while (game.Scene() != "Game") game.Pass(0.01f);
+  game.Pass(0.5f);
+  if (!game.Find("Countdown")) return std::fputs("The round didn't start.\n", stderr), 1;
   for (int frame = 0; game.Scene() == "Game" && frame < 20000; ++frame) {
     const auto begin = std::chrono::steady_clock::now();
     game.Pass(0.01f);
     const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
-    const bool isOver = game->m_lastGameSummary != nullptr || !game.Find("Game/Powerups");
+    const std::string left = game.Text("Left/Count");
     const auto* light = game.Find("Powerups/Entrance/Light");
     const bool isPresented = light && light->GetScale().x > 0;
     auto& part = parts[isOver                                                      ? 3
