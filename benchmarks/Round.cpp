@@ -47,10 +47,7 @@ int main() {
     const std::string left = game.Text("Left/Count");
     const auto* light = game.Find("Powerups/Entrance/Light");
     const bool isPresented = light && light->GetScale().x > 0;
-    auto& part = parts[isOver                                                      ? 3
-                       : isPresented                                               ? 2
-                       : game.Find("Countdown") && game.Text("Left/Count") == "30" ? 0
-                                                                                   : 1];
+    auto& part = parts[left == "30" ? 0 : left == "0" ? 3 : isPresented ? 2 : 1];
     part.frames.push_back(time.count());
     part.drawCalls = std::max(part.drawCalls, display.GetDrawCalls());
   }
