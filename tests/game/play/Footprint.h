@@ -2,6 +2,7 @@
 #pragma once
 #include <fmt/format.h>
 #include <malloc.h>
+#include <sqlite3.h>
 
 #include "engine/sound/AudioSource.h"
 #include "game/play/Player.h"
@@ -28,7 +29,8 @@ struct Footprint {
 #else
     const std::size_t bytes = mallinfo2().uordblks;
 #endif
-    return {player.world.GetAllObjects().size(), sounds, bytes / 1024};
+    // The services store ever more, and live in this process, too.
+    return {player.world.GetAllObjects().size(), sounds, (bytes - std::size_t(sqlite3_memory_used())) / 1024};
   }
   std::string Text() const {
     return fmt::format("{} objects, {} of them sounds, {} KB on the heap", objects, sounds, kilobytes);

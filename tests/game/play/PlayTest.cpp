@@ -20,7 +20,7 @@ class PlayTest : public ServicesTest {
   }
   void ReadLog() {
     for (auto& line : player.log.Take())
-      if (line.starts_with("error: ")) ++m_errors[line.substr(7, 22)];
+      if (line.starts_with("error: ")) ++m_errors[line.substr(7, 60)];
   }
   void Give(const std::string& item, int quantity) {
     Player::Game().m_inventory->Transaction(item, quantity, "gift", "test");
@@ -102,8 +102,15 @@ TEST_F(PlayTest, TwentyRoundsLeaveNothingBehind) {
       }
       EXPECT_EQ(player.CoinsAtServices(), player.Coins());
       ReadLog();
+      m_server.TakeCalls();
+      player.Pass(5);  // sounds and motions come to their end
       footprints.push_back(Footprint::Measure(player));
       fmt::print("{:2} rounds, {:13}: {}\n", played, round.stage, footprints.back().Text());
     }
   }
+  // Things that are made once are there after the first ten rounds.
+  const auto &middle = footprints[footprints.size() / 2 - 1], &last = footprints.back();
+  EXPECT_EQ(last.objects, middle.objects);
+  EXPECT_EQ(last.sounds, middle.sounds);
+  EXPECT_LT(last.kilobytes, middle.kilobytes * 1.03);
 }

@@ -13,6 +13,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Text.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Dispatch.h"
 #include "engine/ui/Selectable.h"
@@ -35,7 +36,7 @@ engine::Vec2 PlaceOf(const Object& object) {  // of its middle, on the screen
 // Things come and go; only what takes a tap right now is worth one.
 bool TakesTaps(const Object& object) {
   const auto* button = object.Get<engine::Selectable>();
-  return object.IsRunning() && (!button || button->IsInteractable());
+  return Player::IsInSight(object) && (!button || button->IsInteractable());
 }
 
 }  // namespace
@@ -71,17 +72,20 @@ void Player::WatchRequests() {
   auto* web = game ? game->m_vexoWebController : nullptr;
   if (!web || web == m_web) return;
   m_web = web;
-  m_openRequests = 0;
-  web->AddBeforeRequestHandler([this](VexoRequest&) { m_openRequests += Game().IsOnline(); });
-  web->AddAfterResponseHandler([this](VexoRequest&) { --m_openRequests; });
+  m_openRequests.clear();
+  web->AddBeforeRequestHandler([this](VexoRequest& request) {
+    if (Game().IsOnline()) m_openRequests.insert(&request);
+  });
+  web->AddAfterResponseHandler([this](VexoRequest& request) { m_openRequests.erase(&request); });
 }
 
 void Player::Frame(float seconds) {
   Step(seconds);
-  for (int patience = 500; m_openRequests > 0 && patience > 0; --patience) {
+  for (int patience = 300; !m_openRequests.empty() && patience > 0; --patience) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     Step(0);
   }
+  m_openRequests.clear();  // for those that are left, the game has to wait
   if (onFrame) onFrame();
 }
 
@@ -93,7 +97,7 @@ void Player::WaitFor(const std::string& what, const std::function<bool()>& isThe
   using Clock = std::chrono::steady_clock;  // others load, and have to get there in real time
   for (const auto end = Clock::now() + kPatience; !isThere();) {
     if (Clock::now() > end) {
-      throw std::runtime_error(what + " doesn't come, on the screen " + Scene());
+      throw std::runtime_error(what + " doesn't come, on the screen " + Scene() + WordsInSight());
     }
     Frame();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -106,6 +110,20 @@ Object* Player::Find(const std::string& path) {
   for (auto& root : world.GetActiveScene().GetRoots())
     if (Object* object = engine::FindInScope(*root, path); object && object->IsRunning()) return object;
   return nullptr;
+}
+
+bool Player::IsInSight(const Object& object) {
+  if (!object.IsRunning() || !object.GetRect() || !object.GetInParents<engine::Canvas>()) return false;
+  const auto place = PlaceOf(object);
+  const auto& screen = engine::TheScreen();
+  return place.x >= 0 && place.y >= 0 && place.x < float(screen.width) && place.y < float(screen.height);
+}
+
+std::string Player::WordsInSight() {
+  std::string words;
+  for (auto* text : FindAll<engine::Text>())
+    if (!text->GetText().empty()) words += " | " + text->GetText();
+  return words;
 }
 
 PopupView* Player::FindPopup() {
@@ -146,10 +164,16 @@ void Player::Tap(const std::string& path) {
   Tap(*Find(path));
 }
 
+void Player::PressBack() {
+  engine::Input::Get().KeyDown(engine::Key::Back);
+  Frame();
+}
+
 void Player::CloseLastPopup() {
   const engine::Handle popup = FindPopup();
   if (!popup) return;
   Pass(0.6f);  // it arrives
+  if (!popup) return;
   WaitFor("the end of " + popup->GetObject().GetName(), [&] {
     if (!popup) return true;
     for (auto* name : {"Close", "Continue", "Ok"}) {
@@ -260,4 +284,21 @@ void Player::GoToLobby() {
 void Player::Replay() {
   Tap("Replay");
   WaitFor("the next round", [&] { return Scene() == "Game" && Find("Cards"); });
+}
+
+void Player::FindWayToLobby() {
+  WaitFor("the way to the lobby", [&] {
+    if (FindPopup()) {
+      CloseLastPopup();
+    } else if (Scene() == "Lobby" && Find("Stages/View/Things/Stage")) {
+      Pass(2);  // something may still lead away
+      return Scene() == "Lobby" && !FindPopup();
+    } else if (Scene() == "Splash") {
+      if (auto* play = Find("Buttons/Play"); play && TakesTaps(*play)) Tap(*play);
+    } else {
+      PressBack();
+    }
+    Pass(1);
+    return false;
+  });
 }

@@ -11,6 +11,7 @@
 // What doesn't come, or can't be touched, throws: a player would be stuck there.
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,8 @@ class Player {
   // ---------- what he sees; none when it isn't there or switched off
   std::string Scene() { return world.GetActiveScene().GetName(); }
   engine::Object* Find(const std::string& path);
+  std::string WordsInSight();
+  static bool IsInSight(const engine::Object& object);
   PopupView* FindPopup();
   template <class T>
   std::vector<T*> FindAll() {
@@ -50,6 +53,7 @@ class Player {
   // ---------- his finger
   void Tap(engine::Object& object);
   void Tap(const std::string& path);
+  void PressBack();
   void CloseLastPopup();  // by the button that a player would press
   void ClosePopups();     // also those that follow each other
 
@@ -61,6 +65,7 @@ class Player {
   void LeaveRound();
   void GoToLobby();  // from any screen of a round
   void Replay();
+  void FindWayToLobby();  // from wherever he got to, with what a lost player would try
 
   static LumoraGame& Game() { return *LumoraGame::Get(); }
   int Coins();
@@ -78,5 +83,5 @@ class Player {
   services::Server& m_services;
   double m_now = 100;
   void* m_web = nullptr;  // the web layer whose requests are counted
-  int m_openRequests = 0;
+  std::set<const void*> m_openRequests;
 };
