@@ -162,7 +162,7 @@ class CasualGame : public VexoCore {
   virtual std::optional<std::string> GetClubID() { return {}; }
   virtual bool CanAwardItem(const std::string& /*itemReference*/) { return true; }
   virtual std::string GetVersion();
-  virtual std::string GetPlatform();  // "android" or "amazon"
+  virtual std::string GetPlatform();          // "android" or "amazon"
   virtual engine::DateTime GetCurrentTime();  // UTC by the server's clock
   virtual int GetTime();                      // the same in Unix seconds
   virtual bool IsOnlineAndTimeValid();
@@ -176,13 +176,14 @@ class CasualGame : public VexoCore {
   virtual std::unique_ptr<UserProfiler> CreateUserProfiler();
   virtual bool IsGameReady();
   virtual std::string GetInventoryItemName(const std::string& reference, int /*quantity*/) { return reference; }
-  virtual engine::OrderedMap<std::string, std::string> GetAltValueDrivers();  // the test groups, by the name of the test
+  // The player's test groups, by the name of the test.
+  virtual engine::OrderedMap<std::string, std::string> GetAltValueDrivers();
   virtual bool IsSignedIn();
   virtual void GoToLogoutScreen() {}
   virtual void LogABAssignments();
 
   // ---------- what services share
-  virtual CasualDataStoreModel* CasualData();   // the tables
+  virtual CasualDataStoreModel* CasualData();  // the tables
   // Sends a request, with the player's token when there is one. Every outcome reaches the request's own callback.
   virtual void WebSend(std::shared_ptr<WebRequest> request);
   virtual void LogEvent(const std::string& type, const std::string& name, engine::JsonValue data);  // for the analytics

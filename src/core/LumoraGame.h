@@ -1,4 +1,4 @@
-// This game's own game object: what CasualGame holds and does for any game, and the services that only a bingo game has.
+// This game's own game object: CasualGame, which would do for any game, and the services that only a bingo game has.
 //
 //   LumoraGame::Get()->m_stages->Get("stage_1_ref")
 //
@@ -45,11 +45,31 @@ struct BonusRoundSummaryData;
 enum class FacebookLinkStatus : int;
 
 enum class Scenes : int {
-  Splash, GameSetup, Game, GameSummary, StageMasteryScene, UserProfile, Lobby,
-  FiftyFifty, PrizeWheel, Inbox, CollectionEvent, Goals, Leaderboard
+  Splash,
+  GameSetup,
+  Game,
+  GameSummary,
+  StageMasteryScene,
+  UserProfile,
+  Lobby,
+  FiftyFifty,
+  PrizeWheel,
+  Inbox,
+  CollectionEvent,
+  Goals,
+  Leaderboard
 };
 
-enum class ELoadingState : int { Invalid, Initializing, LoadingContent, PostLoadSetup, Login, FacebookLogin, LoadAssets, Ready };
+enum class ELoadingState : int {
+  Invalid,
+  Initializing,
+  LoadingContent,
+  PostLoadSetup,
+  Login,
+  FacebookLogin,
+  LoadAssets,
+  Ready
+};
 
 class LumoraGame : public CasualGame {
  public:

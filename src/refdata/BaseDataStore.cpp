@@ -55,8 +55,7 @@ bool BaseDataStore::Load(BaseProvider* provider, const char* complaint, OnLoaded
   return provider->LoadData(engine::Bind(this, std::move(onChunk)), asyncLoad);
 }
 
-// A chunk without content merges nothing and is no failure by itself: the provider has said whether there should be
-// one.
+// A chunk without content is no failure by itself: the provider has said whether there should be one.
 bool BaseDataStore::MergeChunk(BaseProvider& provider, bool success) {
   std::string text = std::exchange(provider.m_data, {}), bytes = std::exchange(provider.m_bytes, {});
   if (!success) return false;

@@ -1,5 +1,4 @@
-// Owns the one live model of all tables and feeds it from its providers: what ships with the game, the network, the
-// cache.
+// Owns the one live model of all tables and feeds it from its providers: the game's own files, the network, the cache.
 #pragma once
 #include <functional>
 #include <map>

@@ -22,7 +22,6 @@ class IBaseDepotEntity {
   std::vector<std::shared_ptr<const BaseEntityDocument>> GetBaseEntityDocuments() const;  // all that it may see
   bool IsValid() const { return !m_entities.empty(); }
 
-  const std::vector<BaseEntity>& GetEntities() const { return m_entities; }
   void SetEntities(std::vector<BaseEntity> entities);
   void SetDataSource(DataSource dataSource) { m_dataSource = dataSource; }
   DataSource GetDataSource() const { return m_dataSource; }

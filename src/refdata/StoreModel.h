@@ -32,7 +32,6 @@ class StoreModel : public engine::Living {
   DepotController* GetDepotController(std::string_view primaryClassName) const;
   std::string GetDepotClassName(const std::string& depotName) const;  // the name itself when no class has that table
   std::string GetDepotName(const IBaseDepotEntity* depot) const;
-  const auto& GetRegisteredDepots() const { return registeredDepots; }
 
   // In place of all tables, the next query asks for these alone.
   void SetOverrideQueryDepots(std::vector<std::string> depots) { m_overrideDepotQueryNames = std::move(depots); }

@@ -1,5 +1,4 @@
-// The game's random draws, one after the other, for as long as this lives. Whether all were taken is for the test to
-// ask.
+// The game's random draws, one after the other, for as long as this lives. A test may ask whether all were taken.
 #pragma once
 #include "engine/base/Random.h"
 

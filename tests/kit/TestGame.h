@@ -5,8 +5,7 @@
 //   game.Answer("/assignments", "[]");          // to the oldest request whose address contains this
 //   EXPECT_TRUE(game->m_features->GetValue("inbox_backend"));
 //
-// Time stands still but for Step. The game is online, knows the server's time, and keeps its files in a folder of its
-// own.
+// Time stands still but for Step. The game is online, knows the server's time, and has a folder of its own.
 #pragma once
 #include <algorithm>
 #include <stdexcept>

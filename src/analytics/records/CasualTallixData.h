@@ -1,5 +1,4 @@
-// The base of every payload of an event: keys and values in the order in which the constructor names them. An empty one
-// says nothing.
+// The base of all payloads of events: keys and values in the order of the constructor. An empty one says nothing.
 #pragma once
 #include "analytics/events/EventData.h"
 #include "engine/base/Log.h"

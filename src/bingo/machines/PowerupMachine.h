@@ -4,6 +4,7 @@
 
 #include "refdata/records/PowerupRecords.h"
 
+// Draws the power-ups of a round from slots, each of which has some by their weight.
 class PowerupMachine {
  public:
   using ActivePowerup = std::shared_ptr<const RDPowerupConfig>;

@@ -37,8 +37,7 @@ class CardData {
   void AddFreeDaub(int column, int row, bool validateBingo);
   void OnBallCalled(std::span<const BallData> balls);
 
-  // Takes over what a check of the card has found, cut down to what the card may count. Tells whether the count
-  // changed.
+  // Takes over what a check has found, cut down to what the card may count. Tells whether the count changed.
   bool UpdateBingoCount(BingoList& bingos);
 
   // A power-up daubs a cell whose number wasn't called yet, or puts a tile on the blank cell with the fewest. On a card

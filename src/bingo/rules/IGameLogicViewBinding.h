@@ -10,8 +10,7 @@ class CardCellData;
 class CardData;
 class Jackpot;
 
-// Through this a round tells what happens, at once and in this order of events. Whoever listens overrides what it wants
-// to hear.
+// Here a round tells what happens, at once and in this order of events. Listeners override what they want to hear.
 class IGameLogicViewBinding {
  public:
   virtual ~IGameLogicViewBinding() = default;

@@ -1,7 +1,6 @@
 #include "bingo/rules/RNGCardGenerator.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "bingo/rules/BallOrder.h"
 #include "bingo/rules/CardNumbers.h"

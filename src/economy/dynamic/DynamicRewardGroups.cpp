@@ -1,7 +1,6 @@
 #include "economy/dynamic/DynamicRewardGroups.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"

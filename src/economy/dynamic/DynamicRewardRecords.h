@@ -15,8 +15,7 @@ class DynamicRewardRecordHolder : public Item {
  public:
   static constexpr int MAX_RECORDS = 100;
 
-  // All take the time of now and the end of the offer in Unix seconds; an offer without a key or in the past has
-  // nothing.
+  // All take the present time and the offer's end in Unix seconds. An offer without a key or in the past has nothing.
   bool ReserveRewards(const ItemQuantities& rewards, const std::string& key, int expiry, int now);  // false: all full
   std::optional<ItemQuantities> GetRewards(const std::string& key, int expiry, int now) const;
   std::set<std::string> GetReservedItems(int now) const;

@@ -69,8 +69,8 @@ class BaseInventoryItem {
   void ExtractDirtyTraits();
 
   engine::JsonValue viewModel;
-  Names m_DirtyTraits;                     // changed since the last batch was cut
-  std::optional<Names> m_inFlightTraits;   // on their way to the service
+  Names m_DirtyTraits;                    // changed since the last batch was cut
+  std::optional<Names> m_inFlightTraits;  // on their way to the service
 };
 
 }  // namespace Inventory

@@ -177,8 +177,8 @@ class InventoryController : public VexoController {
   References m_ConsumedRevisions;
   References m_InFlightConsumedRevisions;
   References m_ReportedRevisions;  // in this run; an answer that took its time may still name them
-  int m_batch = 0;    // the number of the latest batch; replies to others come too late
-  string m_player;    // whose items these are
+  int m_batch = 0;                 // the number of the latest batch; replies to others come too late
+  string m_player;                 // whose items these are
   bool bLoaded = false;
   bool m_bOffline = false;  // the last question about the token got no answer
   string m_TokenURL;

@@ -26,12 +26,12 @@ class MainLoop {
 
   void Run();       // until somebody asks to quit
   void RunFrame();  // and what was to happen after it
+  void WaitForFrame();  // until the next one is due
 
  private:
   void TakeEvents();
   void Take(const SDL_Event& event);
   void SetPaused(bool paused);
-  void WaitForFrame();
 
   std::unique_ptr<Display> m_display;
   World m_world;

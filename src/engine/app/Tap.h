@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// Taps the middle of an object, named as in a scene file ("Menu" or "Tabs/Sounds"). False when it is nowhere to be
-// seen.
+// Taps the middle of an object, named as in a scene file ("Menu" or "Tabs/Sounds"). False when it can't be seen.
 bool Tap(MainLoop& loop, const std::string& object);
 
 }  // namespace engine

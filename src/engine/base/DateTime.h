@@ -1,5 +1,4 @@
-// Points in time with the range and the steps that records and servers use: 0001-01-01 to 9999-12-31 in steps of 100
-// ns.
+// Points in time as records and servers know them: from 0001-01-01 to 9999-12-31 in steps of 100 ns.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -21,7 +20,6 @@ struct TimeSpan {
   static constexpr TimeSpan Days(double days) { return Seconds(days * 86400); }
   constexpr double TotalSeconds() const { return double(ticks) / kPerSecond; }
   constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-  constexpr double TotalDays() const { return TotalSeconds() / 86400; }
   // The parts of "2d 03:04:05"; all of them are negative in a negative span.
   constexpr int DaysPart() const { return int(ticks / kPerSecond / 86400); }
   constexpr int HoursPart() const { return int(ticks / kPerSecond / 3600 % 24); }

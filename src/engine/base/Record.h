@@ -84,9 +84,9 @@ void WriteJsonNumber(std::string& out,
                      double number);  // the shortest text that reads back the same, with ".0" if whole
 void WriteJsonNumber(std::string& out, float number);
 
-// While one lives, what is written says more than JSON needs: enumerations by name, dates marked as such. See MsgPack.h.
+// While one lives, more is written than JSON needs, for MsgPack.h: enumerations by name, and dates marked as such.
 struct RichJson {
-  static constexpr const char* kDate = "\x01" "date";
+  static constexpr const char* kDate = "\001date";
   static inline thread_local bool isOn = false;
   RichJson() : m_before(std::exchange(isOn, true)) {}
   ~RichJson() { isOn = m_before; }

@@ -29,11 +29,6 @@ const std::vector<Canvas*>& Canvas::GetAll() {
   return Running();
 }
 
-void Canvas::SetOrder(int order) {
-  m_order = order;
-  World::NoteChange();
-}
-
 // ---------- its size
 
 void Canvas::SetReference(Vec2 size, float matchHeight, float unitPixels) {

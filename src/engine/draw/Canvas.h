@@ -23,9 +23,6 @@ class Canvas : public Component {
   float GetScale() const { return m_scale; }            // pixels per unit of the layout
   float GetUnitPixels() const { return m_unitPixels; }  // a sprite's own size is larger by this over 100
   void SetReference(Vec2 size, float matchHeight, float unitPixels);
-  int GetOrder() const { return m_order; }  // higher ones are drawn over lower ones
-  void SetOrder(int order);
-
   Vec2 GetScreenSize() const { return m_screenSize; }  // in pixels
 
   // Points on the screen are pixels from its lower left corner.
@@ -50,7 +47,7 @@ class Canvas : public Component {
   Vec2 m_referenceSize{1920, 1080};
   float m_matchHeight = 0.5f;  // 0: the width decides the scale, 1: the height
   float m_unitPixels = 100;
-  int m_order = 0;
+  int m_order = 0;  // higher ones are drawn over lower ones
   float m_scale = 1;
   Vec2 m_screenSize;
   std::unique_ptr<CanvasItems> m_items;

@@ -12,8 +12,7 @@ namespace {
 
 Display* g_display = nullptr;
 
-// The shared page is a square of four blocks; letters, whose last rows are white, two
-// pages of sprites, and the smaller copies of these.
+// The shared page is a square of four blocks: letters, whose last rows are white, two with sprites, and smaller copies.
 constexpr int kBlock = 2048, kWhiteRows = 4;
 
 Pixels HalveSize(const Pixels& from) {

@@ -33,10 +33,9 @@ class Display {
   explicit Display(Options options);
   ~Display();
   Display(const Display&) = delete;
-  static Display* Get();  // none: nothing is drawn
+  static Display* Get();    // none: nothing is drawn
   static bool HasScreen();  // whether a window would be seen by anybody
 
-  SDL_Window* GetWindow() const { return m_window; }
   void Resize(int width, int height);
   bool IsFullScreen() const;
   void SetFullScreen(bool full);

@@ -26,10 +26,6 @@ ImageKind Image::GetKind() const {
   if (m_kind != ImageKind::automatic) return m_kind;
   return m_sprite && m_sprite->HasBorder() ? ImageKind::sliced : ImageKind::simple;
 }
-void Image::SetKind(ImageKind kind) {
-  m_kind = kind;
-  MarkForRebuilding();
-}
 
 void Image::SetFill(float fill) {
   fill = std::clamp(fill, 0.f, 1.f);

@@ -23,7 +23,6 @@ class Image : public Graphic {
   const Sprite& GetSprite() const { return m_sprite; }
   void SetSprite(Sprite sprite);
   ImageKind GetKind() const;  // never automatic
-  void SetKind(ImageKind kind);
   float GetFill() const { return m_fill; }
   void SetFill(float fill);  // held within 0 to 1
   bool PreservesAspect() const { return m_preserveAspect; }

@@ -1,7 +1,5 @@
 #include "engine/draw/Material.h"
 
-#include <array>
-
 #include "engine/base/Record.h"
 
 JSON_ENUM(engine::Material::Kind, (None, "none"), (Sheen, "sheen"), (Holofoil, "holofoil"), (Jackpot, "jackpot"),

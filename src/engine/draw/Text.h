@@ -30,7 +30,6 @@ class Text : public Graphic {
   void SetText(std::string text);
   float GetSize() const { return m_size; }
   void SetSize(float size);
-  Color GetOutline() const { return m_outline; }
   void SetOutline(Color color);  // clear: none
 
   // The room it would like: all in one line where it doesn't wrap, else in its width.

@@ -1,6 +1,6 @@
 #include "engine/motion/Curve.h"
 
-#include <fmt/format.h>
+#include <iterator>
 #include <map>
 #include <sstream>
 #include <stdexcept>

@@ -2,8 +2,7 @@
 //
 //   + ParticleSystem sprites=[ui/spark] rate=6 life=1,2 size=30,60 growth="0 1@0.5 0@1" glow=1
 //
-// Two numbers are a range from which each particle draws. The sprites must lie on one page, as all of ui/ and icons/
-// do.
+// Two numbers are a range from which each particle draws. The sprites must lie on one page: all of ui/ and icons/ do.
 #pragma once
 #include "engine/base/Random.h"
 #include "engine/draw/Graphic.h"
@@ -17,10 +16,9 @@ class ParticleSystem : public Graphic {
   HANDLERS(ParticleSystem, Play, Stop, Clear)
  public:
   ParticleSystem();
-  void Play();                              // begins anew; what flies goes on
-  void Stop() { m_left = 0; }               // no more are born; what flies goes on
-  void Clear();                             // nothing flies any more
-  float GetRate() const { return m_rate; }  // born in a second
+  void Play();                 // begins anew; what flies goes on
+  void Stop() { m_left = 0; }  // no more are born; what flies goes on
+  void Clear();                // nothing flies any more
   void SetRate(float rate) { m_rate = rate; }
   float GetRateMultiplier() const { return m_rateMultiplier; }
   void SetRateMultiplier(float multiplier) { m_rateMultiplier = multiplier; }
@@ -48,9 +46,9 @@ class ParticleSystem : public Graphic {
   void Move(float seconds);
 
   std::vector<Sprite> m_sprites;
-  bool m_plays = true;  // as soon as it is switched on
-  float m_ahead = 0;    // seconds that seem to have passed by then
-  float m_rate = 0;
+  bool m_plays = true;   // as soon as it is switched on
+  float m_ahead = 0;     // seconds that seem to have passed by then
+  float m_rate = 0;      // born in a second
   int m_burst = 0;       // born at once with every Play
   float m_lasts = 0;     // seconds until it stops by itself; 0: never
   bool m_round = false;  // born within the ellipse of its rectangle

@@ -28,7 +28,8 @@ void ForgetQuitRequest();
 void AfterFrame(std::function<void()> call);
 void RunCallsAfterFrame();
 
-// Shows a web or mail address in the user's browser, or a page of the store. Any other kind is refused, since addresses come from outside.
+// Shows a web or mail address in the user's browser, or a page of the store. Since addresses come from outside, any
+// other kind is refused.
 bool OpenLink(const std::string& url);
 void SetLinkOpener(std::function<void(const std::string& url)> opener);  // none gives the system's back
 

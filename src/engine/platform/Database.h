@@ -23,10 +23,10 @@ struct DatabaseError : std::runtime_error {
 };
 
 class Database {
-public:
+ public:
   using Value = std::variant<std::nullptr_t, std::int64_t, double, std::string>;
   class Row {
-  public:
+   public:
     bool IsNull(std::size_t column) const { return std::holds_alternative<std::nullptr_t>(m_values.at(column)); }
     // Zero or the empty text for a value of another kind.
     std::int64_t Int(std::size_t column) const;
@@ -34,7 +34,7 @@ public:
     std::string Text(std::size_t column) const;
     const Value& At(std::size_t column) const { return m_values.at(column); }
 
-  private:
+   private:
     friend class Database;
     std::vector<Value> m_values;
   };
@@ -58,7 +58,7 @@ public:
     Run("COMMIT");
   }
 
-private:
+ private:
   struct Closer {
     void operator()(sqlite3* database) const;
   };

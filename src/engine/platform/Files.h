@@ -40,7 +40,7 @@ void SaveFile(const std::filesystem::path& path, std::string_view bytes);
 
 // The same for what comes piece by piece. Without a Commit the old file stays.
 class FileSaver {
-public:
+ public:
   explicit FileSaver(std::filesystem::path path);
   ~FileSaver();
   FileSaver(const FileSaver&) = delete;
@@ -48,7 +48,7 @@ public:
   void Write(std::string_view bytes);
   void Commit();
 
-private:
+ private:
   std::filesystem::path m_path;
   std::filesystem::path m_beside;
   int m_file = -1;

@@ -10,8 +10,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// All that ships, by its name in lower case. Only what lies below the folder can be in here, so no name leads out of
-// it.
+// All that ships, by its name in lower case. It holds only what lies below the folder, so no name leads out of it.
 struct Shipped {
   explicit Shipped(const fs::path& folder) {
     std::error_code error;

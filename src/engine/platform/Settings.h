@@ -12,7 +12,7 @@
 namespace engine {
 
 class Settings {
-public:
+ public:
   explicit Settings(const std::filesystem::path& file);
 
   bool Has(std::string_view key);
@@ -24,7 +24,7 @@ public:
   void DeleteAll();
   void WriteNow();
 
-private:
+ private:
   void Set(std::string_view key, Database::Value value);
   Database::Value Get(std::string_view key);
   Database m_database;

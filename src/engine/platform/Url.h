@@ -7,8 +7,7 @@
 namespace engine {
 
 struct Url {
-  // The address in its one canonical form; a relative one is resolved against the base. None when it is no full
-  // address.
+  // The one canonical form of an address; a relative one is resolved against the base. None when it is no full one.
   static std::optional<Url> Parse(const std::string& text, const std::string& base = "");
 
   std::string text;  // "https://example.com/a%20b?c=d"

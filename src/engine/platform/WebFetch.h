@@ -26,7 +26,7 @@ struct LessIgnoringCase {
 };
 
 class WebFetch {
-public:
+ public:
   struct Request {
     std::string url;
     std::optional<std::string> body;
@@ -52,7 +52,7 @@ public:
   float Progress() const;  // 0 to 1; stays 0 when the server doesn't tell the length
   std::int64_t BytesReceived() const;
 
-private:
+ private:
   struct Transfer;
   std::unique_ptr<Transfer> m_transfer;
 };

@@ -29,7 +29,6 @@ class Event {
   void RemoveListener(int number) {
     std::erase_if(m_listeners, [&](auto& own) { return own.first == number; });
   }
-  void RemoveAllListeners() { m_listeners.clear(); }  // those of the scene file stay
 
   // A listener that fails is logged and stops no other; all that listened at the start are called.
   void Raise(Args... args) const {

@@ -161,7 +161,6 @@ class RectTransform {
   Vec2 GetAnchorMin() const { return m_anchorMin; }
   Vec2 GetAnchorMax() const { return m_anchorMax; }
   void SetAnchors(Vec2 min, Vec2 max);
-  void SetAnchorMin(Vec2 min) { SetAnchors(min, m_anchorMax); }
   void SetAnchorMax(Vec2 max) { SetAnchors(m_anchorMin, max); }
   Vec2 GetPivot() const { return m_pivot; }  // a share of its own rectangle
   void SetPivot(Vec2 pivot);

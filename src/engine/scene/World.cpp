@@ -40,7 +40,6 @@ void World::AddStage(FrameStage stage, std::function<void()> call) {
 void World::Step(float seconds) {
   m_frameTime = seconds * m_timeScale;
   m_time += m_frameTime;
-  ++m_frames;
 
   std::size_t next = 0;
   auto runStage = [&](FrameStage stage) {
@@ -107,12 +106,6 @@ Scene* World::AddScene(std::string name) {
   m_scenes.push_back(std::unique_ptr<Scene>(new Scene(std::move(name))));
   m_activeScene = m_scenes.back().get();
   return m_activeScene;
-}
-
-Scene* World::FindScene(std::string_view name) const {
-  for (std::size_t i = 1; i < m_scenes.size(); ++i)
-    if (m_scenes[i]->m_name == name) return m_scenes[i].get();
-  return nullptr;
 }
 
 Scene& World::GetActiveScene() { return *m_activeScene; }

@@ -47,7 +47,6 @@ class World {
   float GetFrameTime() const { return m_frameTime; }  // scaled
   double GetTime() const { return m_time; }           // scaled, since the world began
   double GetSceneTime() const { return m_time - m_sceneBegan; }
-  long GetFrameCount() const { return m_frames; }
   void SetTimeScale(float scale) { m_timeScale = scale; }
 
   // Grows with whatever can be seen: who drew at this count need not draw again.
@@ -58,13 +57,12 @@ class World {
   static void NoteTreeChange() { ++s_changes, ++s_treeChanges; }
 
   // ---------- scenes
-  // Replaces all scenes in the next frame; none when there is no such scene. The old ones go after the scene-loaded
-  // calls.
+  // Replaces all scenes in the next frame; none when there is no such scene.
+  // The old ones go once all calls of OnSceneLoaded have been made.
   std::shared_ptr<const SceneLoad> LoadScene(const std::string& name);
   void OnSceneLoaded(std::function<void(Scene&)> call) { m_sceneLoaded.push_back(std::move(call)); }
   Scene* AddScene(std::string name);  // an empty one beside the others
-  Scene* FindScene(std::string_view name) const;
-  Scene& GetActiveScene();  // new objects go there
+  Scene& GetActiveScene();            // new objects go there
   void SetActiveScene(Scene& scene) { m_activeScene = &scene; }
   void UnloadScene(Scene& scene);  // at the end of the frame
   void Keep(Object& object);       // its root survives every load
@@ -103,7 +101,6 @@ class World {
   std::vector<std::unique_ptr<Component>> m_goneComponents;
   float m_frameTime = 0, m_timeScale = 1;
   double m_time = 0, m_sceneBegan = 0;
-  long m_frames = 0;
 };
 
 }  // namespace engine

@@ -74,10 +74,8 @@ namespace engine {
 class AspectFitter : public Arranger {
   COMPONENT(AspectFitter, Arranger, m_mode, m_ratio)
  public:
-  AspectMode GetMode() const { return m_mode; }
   void SetMode(AspectMode mode);
-  float GetRatio() const { return m_ratio; }  // width to height
-  void SetRatio(float ratio);
+  void SetRatio(float ratio);  // width to height
 
  protected:
   void Arrange() override;

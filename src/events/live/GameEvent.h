@@ -5,6 +5,7 @@
 #include "events/schedules/EventSchedule.h"
 #include "refdata/records/GameEventRecord.h"
 
+// Something that runs at its times, for the players it is meant for.
 class GameEvent {
  public:
   template <class Record>

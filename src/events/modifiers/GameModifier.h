@@ -3,6 +3,7 @@
 
 #include "refdata/records/GameModifierRecords.h"
 
+// Changes settings of stages for a while.
 class GameModifier {
  public:
   explicit GameModifier(std::shared_ptr<const RDGameModifier> record) : m_gameModifier(std::move(record)) {}

@@ -1,7 +1,6 @@
 #include "events/schedules/RepeatingEventSchedule.h"
 
 #include <algorithm>
-#include <tuple>
 
 using engine::DateTime;
 using Type = RepeatingEventScheduleIterationType;

@@ -11,6 +11,7 @@ struct EventTicket {
   std::optional<TimeSlot> m_window;  // none: it is open as long as the ticket is owned
 };
 
+// Starts the windows of tickets, and takes a ticket away when its window is over.
 class EventTickets : public DepotController {
  public:
   explicit EventTickets(CasualDataStoreController* dataStoreController)

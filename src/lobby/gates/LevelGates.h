@@ -4,6 +4,7 @@
 
 #include "refdata/DepotController.h"
 
+// What is closed until players reach a level.
 class LevelGates : public DepotController {
  public:
   explicit LevelGates(CasualDataStoreController* dataStoreController)

@@ -22,8 +22,7 @@ class StageData {
   const StageMastery m_stageMastery;
   const std::string& reference() const { return m_stage->reference; }
 
-  // The modifier in force for this stage; the first two rounds of a new player have their own. None: nothing is
-  // changed.
+  // The modifier in force for this stage; the first two rounds of a new player have their own. None: nothing changes.
   std::shared_ptr<const GameModifier> GetGameModifier() const;
   RDBonusGame::BonusGameType bonusGameType() const;
   std::string clickable() const;

@@ -15,8 +15,7 @@ class StageMastery {
     RDStageMastery::MasteryTier tier;
   };
 
-  // Without a record, or with one that has another number of tiers than the stage has items, there is nothing to
-  // collect.
+  // Without a record, or with one that hasn't a tier for each of the stage's items, there is nothing to collect.
   StageMastery(const RDStageMastery* masteryData, const RDStage& stage);
 
   std::vector<MasteryObject> m_masteryObjects;

@@ -1,5 +1,4 @@
-// Dynamic offers: sales priced for each segment, shown in sets that pop up for a limited time or after something
-// happened.
+// Dynamic offers: sales priced for each segment, in sets that pop up for a limited time or after something happened.
 #pragma once
 #include "refdata/records/BaseEntityDocument.h"
 #include "refdata/records/GameEventRecord.h"

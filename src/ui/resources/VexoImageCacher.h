@@ -22,8 +22,7 @@ class VexoImageCacher {
   ~VexoImageCacher();
   VexoImageCacher(const VexoImageCacher&) = delete;
 
-  // Answers once: at once for a known picture, else when it has arrived. All who ask for one address share one
-  // download.
+  // Answers once: right away for a known picture, else when it has arrived. An address is fetched once for all.
   void DownloadImage(const std::string& url, OnDownloaded OnDownloadComplete, float pixelsPerUnit = 100);
   void DestroyImage(const std::string& sURL);  // whoever waits for it hears nothing
   void Clear();

@@ -13,9 +13,9 @@ class NumberTexts {
   // "12.34M" for 12,345,678 and two places. They are cut, not rounded; below the threshold the default places hold.
   static std::string AbbreviateWithThousandsThreshold(double quantity, double thousandsThreshold,
                                                       int truncatedDecimalPlaces, int defaultDecimalPlaces);
-  static std::string AddSpaceToThousands(float quantity);  // thin spaces
+  static std::string AddSpaceToThousands(float quantity);          // thin spaces
   static std::string AddThousandsSeperators(std::int64_t amount);  // "1,234,567"
-  static std::string GetRanking(int rank);                 // "1st"
+  static std::string GetRanking(int rank);                         // "1st"
 };
 
 class TextHelper : public NumberTexts {

@@ -1,5 +1,4 @@
-// A screen with several panels, each a screen of its own, of which one is shown. T is the control that stands for a
-// panel.
+// A screen with several panels, each a screen of its own, of which one is shown. T is the control of a panel.
 #pragma once
 #include <map>
 #include <string>

@@ -1,5 +1,4 @@
-// Shows a scene's screens one after the other. Each screen remembers the one before it, so that a chain of them can be
-// walked back.
+// Shows a scene's screens one after the other. Each remembers the one before it, so that all can be walked back.
 #pragma once
 #include <deque>
 #include <string>

@@ -1,5 +1,4 @@
-// Pieces of a screen that an animator moves, or that fade in and out. They stay where they are: leave StartPosition
-// unset.
+// Pieces of a screen that an animator moves, or that fade in and out. They stay in place: don't set StartPosition.
 #pragma once
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"

@@ -9,8 +9,7 @@ class LMParticleTouch : public engine::Component {
  public:
   void OnTouchStart() {
     if (!m_TouchParticles) return;
-    m_TouchParticles->GetObject().SetPosition(
-        engine::ScreenToWorld(GetObject(), engine::Input::Get().GetPointer()));
+    m_TouchParticles->GetObject().SetPosition(engine::ScreenToWorld(GetObject(), engine::Input::Get().GetPointer()));
     m_TouchParticles->Stop();
     m_TouchParticles->Clear();
     m_TouchParticles->Play();

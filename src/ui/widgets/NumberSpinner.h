@@ -9,7 +9,8 @@ class NumberSpinner : public engine::Component {
   COMPONENT(NumberSpinner, engine::Component, m_text, m_animDurationMax)
  public:
   using Callback = std::function<void()>;
-  void SpinToValue(std::int64_t newValue, bool animate, float delay = 0, Callback spinStart = {}, Callback spinStop = {});
+  void SpinToValue(std::int64_t newValue, bool animate, float delay = 0, Callback spinStart = {},
+                   Callback spinStop = {});
   std::int64_t GetValue() const { return m_value; }
   std::int64_t GetDisplayedValue() const { return m_displayedValue; }
 

@@ -1,4 +1,3 @@
-#include <functional>
 #include <gmock/gmock.h>
 
 #include "analytics/events/AdEvents.h"

@@ -76,14 +76,13 @@ class Phone {
   void Send(std::shared_ptr<WebRequest> request) {
     if (!LivesOn()) return;
     ++m_waiting;
-    m_web.Send(
-        request->endpointUrl, request->sendType, request->m_parameters,
-        [this, request](bool success, VexoRequest* reply) {
-          engine::SetHomeFolder(m_home);
-          --m_waiting;
-          if (LivesOn()) request->OnComplete(WebResponse(success, reply->Text(), reply->GetBytes()), *request);
-        },
-        {{"Authorization", "Bearer " + m_accessToken}});
+    m_web.Send(request->endpointUrl, request->sendType, request->m_parameters,
+               [this, request](bool success, VexoRequest* reply) {
+                 engine::SetHomeFolder(m_home);
+                 --m_waiting;
+                 if (LivesOn()) request->OnComplete(WebResponse(success, reply->Text(), reply->GetBytes()), *request);
+               },
+               {{"Authorization", "Bearer " + m_accessToken}});
     LivesOn();
   }
 
