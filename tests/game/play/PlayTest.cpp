@@ -1,5 +1,6 @@
 // Whole rounds in the real game, played by a machine.
 #include <gmock/gmock.h>
+#include <set>
 
 #include "bingo/round/LMGameSummaryData.h"
 #include "economy/inventory/InventoryController.h"
@@ -113,4 +114,32 @@ TEST_F(PlayTest, TwentyRoundsLeaveNothingBehind) {
   EXPECT_EQ(last.objects, middle.objects);
   EXPECT_EQ(last.sounds, middle.sounds);
   EXPECT_LT(last.kilobytes, middle.kilobytes * 1.03);
+}
+
+TEST_F(PlayTest, AnyServiceMayFailWhileTheGameStarts) {
+  player.ComeToLobby();
+  Give("coins", 500);
+  const int coins = player.CoinsAtServices();
+  auto restart = [&] {
+    Player::Game().ResetToLoginLoadState();
+    player.Frame();
+  };
+  m_server.TakeCalls();
+  restart();
+  player.FindWayToLobby();
+  std::set<std::string> paths;
+  for (auto& call : m_server.TakeCalls()) paths.insert(call.path);
+
+  for (auto& path : paths) {
+    for (auto trouble : {Trouble::Fail, Trouble::Hang}) {
+      SCOPED_TRACE(fmt::format("{} in trouble {}", path, int(trouble)));
+      m_server.Disturb(trouble, path);
+      restart();
+      player.Pass(10);
+      m_server.Calm();
+      player.FindWayToLobby();
+      EXPECT_EQ(player.Coins(), coins);
+      EXPECT_EQ(player.CoinsAtServices(), coins);
+    }
+  }
 }
