@@ -20,6 +20,7 @@ void LobbySceneController::HandleBackButtonPress() {
   if (m_bQuit || m_bPopUp) return;
   auto* lobby = dynamic_cast<LobbyViewController*>(m_uiController.Get());
   if (!lobby) return engine::LogError("No lobby view controller");
+  if (lobby->CloseFrontMost()) return;
   m_bPopUp = true;
   OkPopup::CreateWithOkCancel(lobby, &lobby->GetObject(), "Quit Game?", "",
                               engine::Bind(this,

@@ -2,16 +2,20 @@
 #include <memory>
 
 #include "lobby/screen/LobbyView.h"
+#include "lobby/topbar/HUDMenuView.h"
 #include "ui/screens/LMCasualViewController.h"
 
 class StageData;
 
 class LobbyViewController : public LMCasualViewController {
-  COMPONENT(LobbyViewController, LMCasualViewController, m_lobbyView)
+  COMPONENT(LobbyViewController, LMCasualViewController, m_HUDMenuView, m_lobbyView)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup
+  void OnFacebookRestart(OnDone onComplete) override;
+  bool CloseFrontMost();  // a panel or the menu; false: there is nothing but the lobby
 
  private:
+  engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<LobbyView> m_lobbyView;
 };

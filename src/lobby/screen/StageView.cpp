@@ -1,8 +1,19 @@
 #include "lobby/screen/StageView.h"
 
+#include <algorithm>
+
 #include "core/StringExtensions.h"
 #include "lobby/stages/StageData.h"
 #include "ui/resources/VexoResourceManager.h"
+
+namespace {
+
+constexpr float kStep = 580;  // from the middle to where a tile has its smallest size
+constexpr float kLargest = 1.3f, kSmallest = 1;
+constexpr float kPressed = 0.95f;      // of its size
+constexpr float kArrivalSpeed = 4700;  // units a second, outwards from the middle
+
+}  // namespace
 
 void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewController& lobbyViewController) {
   m_stageData = std::move(stageData);
@@ -12,6 +23,8 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
   m_title->SetColor(StringExtensions::ColorFromHexString(look.stageTitleColorHex));
   m_banner->SetColor(StringExtensions::ColorFromHexString(look.stageBannerColorHex));
   m_lockText->SetText("LEVEL " + std::to_string(m_stageData->GetUnlockLevel()), false);
+  m_jackpot->Setup(m_stageData);
+  m_mastery->Setup(*m_stageData);
   ShowLock();
   if (look.stageIconPath.empty()) return;
   CasualGame::Get()->Resources()->LoadSprite(look.stageIconPath,
@@ -20,17 +33,27 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
                                              }));
 }
 
-// An event may open or close a stage while the player looks at it, and so may a new level.
-void StageView::OnFrame(float /*seconds*/) { ShowLock(); }
+void StageView::OnFrame(float seconds) {
+  if (!m_stageData) return;
+  // An event may open or close a stage while the player looks at it, and so may a new level.
+  ShowLock();
+  const auto& list = *GetObject().GetParent();
+  const float away = std::abs(list.GetLocalPosition().x + GetObject().GetLocalPosition().x);
+  const float size = engine::Lerp(kLargest, kSmallest, std::min(away / kStep, 1.f)) *
+                     (m_button->GetState() == engine::Selectable::State::Pressed ? kPressed : 1);
+  GetObject().SetScale({size, size, 1});
+  m_age += seconds;
+  m_motion->SetBool("Visible", m_age * kArrivalSpeed >= away);
+}
 
 void StageView::ShowLock() {
-  if (!m_stageData) return;
   const bool isLocked = !m_stageData->IsUnlocked();
-  if (m_lock->IsActive() == isLocked) return;
-  m_lock->SetActive(isLocked);
-  m_icon->SetColor(isLocked ? engine::Color::Rgb(0x8C8CB0) : engine::Color());
+  m_look->SetShade(isLocked ? 0.5f : 1);
+  m_lock->GetObject().SetActive(isLocked);
+  m_mastery->GetObject().SetActive(!isLocked);
 }
 
 void StageView::OnStageSelect() {
-  if (m_stageData->IsUnlocked()) m_lobbyViewController->OnStageSelect(m_stageData);
+  if (m_stageData->IsUnlocked()) return m_lobbyViewController->OnStageSelect(m_stageData);
+  m_lock->SetTrigger("Jump");
 }

@@ -1,13 +1,16 @@
-// The tile of one stage. A tap enters it, unless it is locked.
+// The tile of one stage. A tap enters it, unless it is locked. The nearer it is to the middle, the larger it is.
 #pragma once
 #include <memory>
 
-#include "engine/draw/Image.h"
+#include "engine/draw/Canvas.h"
+#include "engine/motion/Animator.h"
+#include "game/mastery/MasteryProgress.h"
 #include "lobby/screen/LobbyViewController.h"
-#include "ui/texts/LMText.h"
+#include "lobby/screen/StageJackpot.h"
 
 class StageView : public engine::Component {
-  COMPONENT(StageView, engine::Component, m_title, m_banner, m_icon, m_lock, m_lockText)
+  COMPONENT(StageView, engine::Component, m_title, m_banner, m_icon, m_look, m_lock, m_lockText, m_jackpot, m_mastery,
+            m_button, m_motion)
   HANDLERS(StageView, OnStageSelect)
  public:
   void Initialize(std::shared_ptr<StageData> stageData, LobbyViewController& lobbyViewController);
@@ -21,7 +24,13 @@ class StageView : public engine::Component {
 
   engine::Linked<LMText> m_title, m_lockText;
   engine::Linked<engine::Image> m_banner, m_icon;
-  engine::Linked<engine::Object> m_lock;
+  engine::Linked<engine::CanvasGroup> m_look;  // all that a lock darkens
+  engine::Linked<engine::Animator> m_lock;
+  engine::Linked<StageJackpot> m_jackpot;
+  engine::Linked<MasteryProgress> m_mastery;
+  engine::Linked<engine::Button> m_button;
+  engine::Linked<engine::Animator> m_motion;
   std::shared_ptr<StageData> m_stageData;
   engine::Handle<LobbyViewController> m_lobbyViewController;
+  float m_age = 0;  // seconds on the screen
 };

@@ -218,15 +218,17 @@ void Player::ChooseStage(const std::string& name) {
     auto& picture = *tile->GetObject().FindChild("Tile");
     auto& input = engine::Input::Get();
     // Tiles that are off the screen come by a pull.
-    for (int pulls = 0; pulls < 5 && PlaceOf(picture).x > 1800; ++pulls) {
-      input.PointerDown({1200, 540});
+    auto isOff = [&] { return std::abs(PlaceOf(picture).x - 960) > 840; };
+    for (int pulls = 0; pulls < 10 && isOff(); ++pulls) {
+      const float way = PlaceOf(picture).x > 960 ? -50 : 50;
+      input.PointerDown({960, 540});
       Frame();
-      for (float x = 1150; x >= 700; x -= 50) {
-        input.PointerMove({x, 540});
+      for (int step = 1; step <= 10; ++step) {
+        input.PointerMove({960 + way * float(step), 540});
         Frame();
       }
-      input.PointerUp({700, 540});
-      Pass(1);
+      input.PointerUp({960 + way * 10, 540});
+      Pass(2);
     }
     Tap(picture);
     return WaitForScene("GameSetup", "Play");

@@ -1,0 +1,24 @@
+// What the highest jackpot of a stage has grown to.
+#pragma once
+#include <memory>
+
+#include "engine/scene/SceneFile.h"
+#include "ui/texts/LMText.h"
+
+class Jackpot;
+class StageData;
+
+class StageJackpot : public engine::Component {
+  COMPONENT(StageJackpot, engine::Component, m_amount)
+ public:
+  void Setup(std::shared_ptr<StageData> stageData);  // switches itself off where nothing can be won
+
+ protected:
+  void OnFrame(float seconds) override;
+
+ private:
+  engine::Linked<LMText> m_amount;
+  std::shared_ptr<StageData> m_stageData;
+  std::shared_ptr<Jackpot> m_jackpot;
+  float m_wait = 0;  // seconds until it has grown
+};
