@@ -11,8 +11,8 @@ void LobbyView::Setup(LobbyViewController& controller, const std::vector<std::sh
   for (auto& stage : stages) {
     // One that an event opens is there only while it runs.
     if (stage->IsStageEventRoom() && !stage->ActiveByEvent()) continue;
-    auto* tile = engine::Object::Copy(*m_stageTemplate, m_stages->GetContent());
-    tile->Get<StageView>()->Initialize(stage, controller);
+    auto* tile = engine::Object::Copy(*m_stageTemplate, m_stages->GetContent())->Get<StageView>();
+    tile->Initialize(stage, controller);
     // Back to where the player comes from, or else to the last of the lasting stages that he has opened.
     const bool isLast = lastRound && lastRound->m_stage->reference() == stage->reference();
     if (isLast || (!hasPlayed && stage->IsUnlocked() && !stage->IsStageEventRoom())) m_firstSeen = tile;
@@ -21,8 +21,5 @@ void LobbyView::Setup(LobbyViewController& controller, const std::vector<std::sh
 }
 
 void LobbyView::HandleSceneState() {
-  auto* tile = std::exchange(m_firstSeen, {}).Get();
-  if (!tile) return;
-  const float middle = m_stages->GetObject().GetRect()->GetWidth() / 2;
-  m_stages->SetAutoScrollTarget(middle - tile->GetLocalPosition().x, 0, true);
+  if (auto tile = std::exchange(m_firstSeen, {})) m_stages->BringToMiddle(*tile, true);
 }

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "lobby/screen/StageList.h"
 #include "ui/views/CasualView.h"
-#include "ui/widgets/LMScrollPanel.h"
 
 class LobbyViewController;
 class StageData;
@@ -19,6 +19,6 @@ class LobbyView : public CasualView {
 
  private:
   engine::Template m_stageTemplate;
-  engine::Linked<LMScrollPanel> m_stages;
-  engine::Handle<engine::Object> m_firstSeen;  // until it has been brought to the middle
+  engine::Linked<StageList> m_stages;
+  engine::Handle<StageView> m_firstSeen;  // until it has been brought to the middle
 };

@@ -33,12 +33,15 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
                                              }));
 }
 
+float StageView::GetPlace() const {
+  return GetObject().GetParent()->GetLocalPosition().x + GetObject().GetLocalPosition().x;
+}
+
 void StageView::OnFrame(float seconds) {
   if (!m_stageData) return;
   // An event may open or close a stage while the player looks at it, and so may a new level.
   ShowLock();
-  const auto& list = *GetObject().GetParent();
-  const float away = std::abs(list.GetLocalPosition().x + GetObject().GetLocalPosition().x);
+  const float away = std::abs(GetPlace());
   const float size = engine::Lerp(kLargest, kSmallest, std::min(away / kStep, 1.f)) *
                      (m_button->GetState() == engine::Selectable::State::Pressed ? kPressed : 1);
   GetObject().SetScale({size, size, 1});

@@ -15,6 +15,7 @@ class StageView : public engine::Component {
  public:
   void Initialize(std::shared_ptr<StageData> stageData, LobbyViewController& lobbyViewController);
   void OnStageSelect();
+  float GetPlace() const;  // along the list; 0 is the middle of the screen
 
  protected:
   void OnFrame(float seconds) override;

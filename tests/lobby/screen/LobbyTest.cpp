@@ -58,6 +58,11 @@ TEST_F(LobbyTest, ComesToRestOnAStage) {
   EXPECT_NE(InTheMiddle(), "Coconut Cove");
   for (int pull = 0; pull < 3; ++pull) Drag(500, 1500);
   EXPECT_EQ(InTheMiddle(), "Coconut Cove");
+  for (auto& [notch, seen] : {std::pair{-1.f, "Castle Dream"}, {-1.f, "Magma Peak"}, {1.f, "Castle Dream"}}) {
+    engine::Input::Get().Wheel({0, notch});
+    game.Pass(1);
+    EXPECT_EQ(InTheMiddle(), seen);
+  }
 }
 
 TEST_F(LobbyTest, OpensOnlyWhatIsUnlocked) {
