@@ -6,6 +6,7 @@
 #include "economy/levels/ExpUtils.h"
 #include "engine/platform/Application.h"
 #include "engine/ui/Selectable.h"
+#include "game/cards/LMBingoCellView.h"
 #include "game/play/Player.h"
 #include "kit/ServicesTest.h"
 
@@ -21,6 +22,9 @@ class MonkeyTest : public ServicesTest, public testing::WithParamInterface<int> 
     const int choice = Draw(20);
     if (choice == 0) return Note("back"), player.PressBack();
     if (choice == 1) return DisturbServices();
+    if (choice == 2) return LookAway();
+    if (auto cells = player.FindAll<LMBingoCellView>(); !cells.empty() && choice < 8)
+      return player.Tap(cells[std::size_t(Draw(int(cells.size())))]->GetObject());
     auto buttons = player.FindAll<engine::Selectable>();
     std::erase_if(buttons, [&](auto* button) { return !player.IsInSight(button->GetObject()); });
     if (buttons.empty() || (player.Scene() == "Game" && choice < 15)) return player.Pass(float(Draw(50)) / 10);
@@ -29,6 +33,11 @@ class MonkeyTest : public ServicesTest, public testing::WithParamInterface<int> 
     const engine::Handle tapped = &object;
     player.Tap(object);
     if (choice < 4 && tapped && tapped->IsRunning()) player.Tap(*tapped);  // out of haste
+  }
+  void LookAway() {
+    Note("look away");
+    player.world.Pause(true);
+    player.world.Pause(false);
   }
   void DisturbServices() {
     static constexpr Trouble kTroubles[] = {Trouble::Fail, Trouble::Hang, Trouble::Rubbish, Trouble::LoseReply};
@@ -42,14 +51,11 @@ class MonkeyTest : public ServicesTest, public testing::WithParamInterface<int> 
     m_server.Start();
     m_server.Calm();
   }
-  void Note(const std::string& deed) {
-    m_deeds.push_back(player.Scene() + ": " + deed);
-    ++m_all[m_deeds.back()];
-  }
+  void Note(const std::string& deed) { m_deeds.push_back(player.Scene() + ": " + deed); }
 
-  std::mt19937 m_draws{unsigned(GetParam())};
+  // Other draws come with --gtest_random_seed.
+  std::mt19937 m_draws{unsigned(GetParam() + 100 * GTEST_FLAG_GET(random_seed))};
   std::vector<std::string> m_deeds;
-  std::map<std::string, int> m_all;
   Player player{m_server};
 };
 
@@ -62,7 +68,7 @@ TEST_P(MonkeyTest, AlwaysGetsBackToTheLobby) {
   inventory.Transaction("coins", 10'000'000, "gift", "test");
   std::map<std::string, int> errors;
   for (int trip = 0; trip < 10; ++trip) {
-    m_deeds.clear();
+    m_deeds.push_back("trip " + std::to_string(trip + 1));
     try {
       if (trip % 3 == 2) {  // begin at the summary
         player.ChooseStage("Coconut Cove");
@@ -77,8 +83,10 @@ TEST_P(MonkeyTest, AlwaysGetsBackToTheLobby) {
       if (trip % 2 == 0) Repair();
       player.FindWayToLobby();
       Repair();
+      EXPECT_EQ(player.CoinsAtServices(), player.Coins()) << "after trip " << trip;
     } catch (const std::exception& error) {
       std::string deeds;
+      if (m_deeds.size() > 60) m_deeds.erase(m_deeds.begin(), m_deeds.end() - 60);
       for (auto& deed : m_deeds) deeds += deed + "\n";
       for (auto& line : player.log.Take()) deeds += line.substr(0, 200) + "\n";
       FAIL() << error.what() << " after\n" << deeds;
@@ -86,8 +94,7 @@ TEST_P(MonkeyTest, AlwaysGetsBackToTheLobby) {
     for (auto& line : player.log.Take())
       if (line.starts_with("error: ")) ++errors[line.substr(7, 150)];
   }
-  for (auto& [deed, count] : m_all) fmt::print("{} {}\n", count, deed);
   for (auto& [error, count] : errors) fmt::print("The game complained {} times: {}\n", count, error);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest, testing::Range(1, 1 + (getenv("MONKEYS") ? atoi(getenv("MONKEYS")) : 3)));
+INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest, testing::Range(1, 4));

@@ -230,7 +230,10 @@ void Player::ChooseStage(const std::string& name) {
       input.PointerUp({960 + way * 10, 540});
       Pass(2);
     }
-    Tap(picture);
+    for (int taps = 0; taps < 3 && Scene() == "Lobby"; ++taps) {  // an open menu takes the first one
+      Tap(picture);
+      Pass(1.5f);
+    }
     return WaitForScene("GameSetup", "Play");
   }
   throw std::runtime_error("There is no stage " + name);
