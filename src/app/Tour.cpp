@@ -26,7 +26,7 @@ const Stop kStops[]{
     {"Lobby", "Stages/View/Things/Stage", 1.5f, "lobby", "Stages/View/Things/Stage/Tile"},
     {"GameSetup", "Setup", 2, "setup", "Start/Play"},
     {"Game", "Cards", 25, "round", ""},
-    {"GameSummary", "Scene", 4, "summary", "", 8},
+    {"GameSummary", "Scene", 9, "summary", "", 8},
 };
 constexpr double kPatience = 60;  // seconds for a screen to come
 
@@ -43,8 +43,10 @@ bool IsThere(engine::World& world, const Stop& stop) {
 bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder);
   const auto runFor = [&](double seconds, const auto& isOver) {
-    for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver() && !engine::IsQuitRequested();)
+    for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver() && !engine::IsQuitRequested();) {
       loop.RunFrame();
+      loop.WaitForFrame();  // the services want their share of the machine, too
+    }
   };
   for (auto& stop : kStops) {
     loop.GetWorld().SetTimeScale(stop.speed);

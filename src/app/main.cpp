@@ -23,14 +23,19 @@ struct Arguments {
   int frames = 0, width = 1920, height = 1080;
 };
 
+void Explain(std::FILE* to) {
+  std::fputs(
+      "lumora [--scene NAME] [--size WxH] [--tap OBJECT]... [--frames N] [--screenshot FILE.png] [--tour FOLDER]\n"
+      "  --tap         taps an object, such as Menu or Tabs/Sounds, after so many frames\n"
+      "  --frames      ends after so many frames\n"
+      "  --screenshot  draws without a window and saves the last frame\n"
+      "  --tour        draws without a window, plays from screen to screen and saves a picture of each\n",
+      to);
+}
+
 int Refuse(const std::string& why) {
-  std::fprintf(stderr,
-               "%s\nlumora [--scene NAME] [--size WxH] [--tap OBJECT]... [--frames N] [--screenshot FILE.png] [--tour FOLDER]\n"
-               "  --tap         taps an object, such as Menu or Tabs/Sounds, after so many frames\n"
-               "  --frames      ends after so many frames\n"
-               "  --screenshot  draws without a window and saves the last frame\n"
-               "  --tour        draws without a window, plays from screen to screen and saves a picture of each\n",
-               why.c_str());
+  std::fprintf(stderr, "%s\n", why.c_str());
+  Explain(stderr);
   return 2;
 }
 
@@ -39,7 +44,9 @@ int Refuse(const std::string& why) {
 int main(int count, char** words) {
   Arguments arguments;
   for (int i = 1; i < count; ++i) {
-    std::string name = words[i], value = i + 1 < count ? words[++i] : "";
+    std::string name = words[i];
+    if (name == "--help") return Explain(stdout), 0;
+    std::string value = i + 1 < count ? words[++i] : "";
     if (value.empty()) return Refuse(name + " needs a value");
     if (name == "--scene") {
       arguments.scene = value;
