@@ -1,5 +1,5 @@
-// A screen of 1,000 elements in buttons, each with a label. Budgets, without pixels: nothing changed 0.05 ms, one changed
-// 0.1 ms, all changed 1 ms; with pixels at 1280 x 720: a frame 10 ms, 40 draw calls, the first frame 300 ms.
+// A screen of 1,000 elements in buttons, each with a label: what it costs to find out what
+// changed, without pixels, and to draw it at 1280 x 720.
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/Canvas.h"
@@ -58,6 +58,7 @@ static void PrepareElements(benchmark::State& state) {
     for (std::size_t i = 0; i < changed; ++i) Change(*screen.graphics[changed == 1 ? turn % kElements : i], turn);
     benchmark::DoNotOptimize(screen.canvas->Prepare());
   }
+  state.SetLabel(changed == 0 ? "budget 0.05 ms" : changed == 1 ? "budget 0.1 ms" : "budget 1 ms");
 }
 BENCHMARK(PrepareElements)->ArgName("changed")->Arg(0)->Arg(1)->Arg(kElements)->Unit(benchmark::kMillisecond);
 
@@ -71,6 +72,7 @@ static void DrawElements(benchmark::State& state) {
     display.Present();
   }
   state.counters["draw calls"] = display.GetDrawCalls();
+  state.SetLabel("budget 10 ms, 40 draw calls");
 }
 BENCHMARK(DrawElements)->Unit(benchmark::kMillisecond)->UseRealTime();
 
@@ -91,6 +93,7 @@ static void DrawSprites(benchmark::State& state) {
     PaintFrame(display);
     display.Present();
   }
+  state.SetLabel("budget 10 ms");
 }
 BENCHMARK(DrawSprites)->Unit(benchmark::kMillisecond)->UseRealTime();
 
@@ -99,5 +102,6 @@ static void FirstFrame(benchmark::State& state) {
     Display display({.width = 1280, .height = 720});
     Screen screen;
   }
+  state.SetLabel("budget 300 ms");
 }
 BENCHMARK(FirstFrame)->Unit(benchmark::kMillisecond)->Iterations(1)->UseRealTime();

@@ -1,4 +1,4 @@
-// 10 MB of tables read into records and merged, as at the start of the game. The budget is 200 MB a second.
+// 10 MB of tables read into records and merged, as at the start of the game.
 #include <benchmark/benchmark.h>
 
 #include "engine/base/JsonValue.h"
@@ -18,5 +18,6 @@ static void ReadTables(benchmark::State& state) {
   for (auto _ : state)
     if (!store.GetBaseDataStore().LoadData(text, DataSource::Disk)) state.SkipWithError("the tables can't be read");
   state.SetBytesProcessed(std::int64_t(state.iterations() * text.size()));
+  state.SetLabel("budget 200 MB a second");
 }
 BENCHMARK(ReadTables)->Unit(benchmark::kMillisecond);

@@ -11,7 +11,6 @@
 
 namespace {
 
-// Budget: 10 ms for the 99th percentile, 40 draw calls.
 void Report(const char* what, std::vector<double> frames, int drawCalls) {
   if (frames.empty()) return;
   std::ranges::sort(frames);
@@ -52,4 +51,5 @@ int main() {
     part.drawCalls = std::max(part.drawCalls, display.GetDrawCalls());
   }
   for (auto& part : parts) Report(part.what, part.frames, part.drawCalls);
+  std::puts("Budget: 99 of 100 frames below 10 ms, 40 draw calls.");
 }

@@ -1,4 +1,4 @@
-// Rounds generated and played to their end on one core. The budget is 10,000 a second with 4 cards.
+// Rounds generated and played to their end on one core.
 #include <benchmark/benchmark.h>
 
 #include "bingo/rules/GameLogic.h"
@@ -25,5 +25,6 @@ static void PlayRounds(benchmark::State& state) {
     benchmark::DoNotOptimize(logic.m_gameData->GetTotalPlayerBingos());
   }
   state.SetItemsProcessed(state.iterations());
+  if (state.range(0) == 4) state.SetLabel("budget 10,000 a second");
 }
 BENCHMARK(PlayRounds)->ArgNames({"cards", "power-ups"})->Args({4, 0})->Args({4, 3})->Args({15, 3});

@@ -33,13 +33,14 @@ Surroundings& Around() {
   return surroundings;
 }
 
-// Budget: 0.3 s. The end of the program is in it too.
+// The end of the program is in it too.
 void FirstFrame(benchmark::State& state) {
   Around();
   const auto game = fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "src/lumora";
   const std::string command = game.string() + " --size 1280x720 --frames 1";
   for (auto _ : state)
     if (std::system(command.c_str()) != 0) return state.SkipWithError("the game didn't run");
+  state.SetLabel("budget 300 ms");
 }
 BENCHMARK(FirstFrame)->UseRealTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
@@ -50,7 +51,6 @@ bool IsThere(engine::World& world, const std::string& scene, const std::string& 
   return false;
 }
 
-// Budget: 1 s.
 void SplashToLobby(benchmark::State& state) {
   Around();
   engine::MainLoop loop({.display = engine::Display::Options{.visible = false, .width = 1280, .height = 720}});
@@ -64,6 +64,7 @@ void SplashToLobby(benchmark::State& state) {
     LumoraGame::Get()->ResetToLoginLoadState();
     loop.RunFrame();
   }
+  state.SetLabel("budget 1,000 ms");
 }
 BENCHMARK(SplashToLobby)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 

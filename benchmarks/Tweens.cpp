@@ -1,4 +1,4 @@
-// One step of 10,000 running tweens. The budget is 0.25 ms.
+// One step of 10,000 running tweens.
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/World.h"
@@ -21,6 +21,7 @@ void Step(benchmark::State& state, const Generate& generate) {
   }
   for (auto _ : state) anim.Update(0.016f);
   state.SetItemsProcessed(state.iterations() * kTweens);
+  state.SetLabel("budget 0.25 ms");
 }
 
 const VexoAnimOptions kOptions{.curveType = VexoAnimEaseType::EaseOutQuad};
