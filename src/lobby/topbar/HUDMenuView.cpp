@@ -161,15 +161,18 @@ void HUDMenuView::RefreshUserWallet(bool animate) {
 void HUDMenuView::OnCoinRollUpStart() {
   SetAlpha(m_StaticCoin, 0);
   SetAlpha(m_SpinningCoin, 1);
-  if (m_audio) m_audio->FireSoundEvent(EventKey::OnCoinRollUp);
+  if (m_audio && !std::exchange(m_isRolling, true)) m_audio->FireSoundEvent(EventKey::OnCoinRollUp);
+}
+
+void HUDMenuView::StopRolling() {
+  if (std::exchange(m_isRolling, false)) m_audio->StopSoundEvent(EventKey::OnCoinRollUp);
 }
 
 void HUDMenuView::OnCoinRollUpEnd() {
   SetAlpha(m_StaticCoin, 1);
   SetAlpha(m_SpinningCoin, 0);
-  if (!m_audio) return;
-  m_audio->StopSoundEvent(EventKey::OnCoinRollUp);
-  m_audio->FireSoundEvent(EventKey::OnCoinRollUpComplete);
+  StopRolling();
+  if (m_audio) m_audio->FireSoundEvent(EventKey::OnCoinRollUpComplete);
 }
 
 // ---------- the level

@@ -89,8 +89,10 @@ class HUDMenuView : public CasualView {
 
  protected:
   void OnFrame(float seconds) override;
+  void OnDisable() override { StopRolling(); }
 
  private:
+  void StopRolling();
   void LoadPortrait();
   void ShowLevel(int level, bool bounce);
   void FillTo(float progress, float duration, Callback onComplete);
@@ -128,6 +130,7 @@ class HUDMenuView : public CasualView {
   std::function<void(bool)> m_levelUpHideCallback;
   engine::Handle<PopupView> m_networkConnectionPopup;
   IHudMenuViewAudio* m_audio = nullptr;
+  bool m_isRolling = false;  // the sound of rolling coins goes on until it is stopped
   engine::Handle<LumoraGame> m_game;
   float m_fTimeSinceRefresh = 0;
   int m_filling = 0;  // grows with each, so that a newer one ends the older

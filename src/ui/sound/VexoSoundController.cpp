@@ -210,6 +210,7 @@ void VexoSoundController::StopAudio(const std::string& soundKey, int category, f
   for (int i = audioParent ? audioParent->GetChildCount() : 0; i-- > 0;) {
     Object* object = audioParent->GetChild(i);
     if (object->GetName() != soundKey) continue;
+    object->SetName(soundKey + " (ending)");  // the next stop is for another one
     if (fadeout <= 0) return StopAndDestroy(object, category);
     return VexoSubroutineController::StartCoroutine(StopAndFadeOut(this, object, category, fadeout));
   }

@@ -20,19 +20,24 @@
 
 struct Footprint {
   std::size_t objects, sounds, kilobytes;
+  std::string names;  // of what sounds
 
   static Footprint Measure(Player& player) {
     std::size_t sounds = 0;
-    if (auto* holder = player.world.Find("Vexo_AudioObjects")) sounds = std::size_t(holder->GetChildCount());
+    std::string names;
+    if (auto* holder = player.world.Find("Vexo_AudioObjects")) {
+      sounds = std::size_t(holder->GetChildCount());
+      for (int i = 0; i < holder->GetChildCount(); ++i) names += " " + holder->GetChild(i)->GetName();
+    }
 #ifdef COUNTS_BY_SANITIZER
     const std::size_t bytes = __sanitizer_get_current_allocated_bytes();
 #else
     const std::size_t bytes = mallinfo2().uordblks;
 #endif
     // The services store ever more, and live in this process, too.
-    return {player.world.GetAllObjects().size(), sounds, (bytes - std::size_t(sqlite3_memory_used())) / 1024};
+    return {player.world.GetAllObjects().size(), sounds, (bytes - std::size_t(sqlite3_memory_used())) / 1024, names};
   }
   std::string Text() const {
-    return fmt::format("{} objects, {} of them sounds, {} KB on the heap", objects, sounds, kilobytes);
+    return fmt::format("{} objects, {} of them sounds ({} ), {} KB on the heap", objects, sounds, names, kilobytes);
   }
 };
