@@ -10,5 +10,5 @@ add_custom_command(
   COMMENT "Packing bundles"
   VERBATIM)
 add_custom_target(bundles ALL DEPENDS ${CMAKE_BINARY_DIR}/bundles.done)
-add_dependencies(bundles assets)
-add_dependencies(ui_resources bundles)
+add_dependencies(bundles media)
+add_dependencies(assets bundles)

@@ -9,7 +9,7 @@ add_custom_command(
   COMMENT "Joining the tables"
   VERBATIM)
 add_custom_target(tables ALL DEPENDS ${CMAKE_BINARY_DIR}/tables.done)
-add_dependencies(tables assets scenes)
+add_dependencies(tables media scenes)
 # Whoever reads the tables finds them there, however little of the game is built.
 add_dependencies(refdata tables)
 add_dependencies(services tables)

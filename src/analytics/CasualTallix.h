@@ -12,7 +12,7 @@
 #include "analytics/events/AdEvents.h"
 #include "analytics/events/TransactionEvents.h"
 #include "analytics/records/CasualTallixData.h"
-#include "store/VexoPaymentProduct.h"
+#include "refdata/records/VexoPaymentProduct.h"
 
 class CasualGame;
 struct ABTestGroup;

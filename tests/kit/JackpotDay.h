@@ -6,9 +6,9 @@
 #pragma once
 #include <map>
 
-#include "bingo/jackpots/JackpotsController.h"
 #include "kit/TestGame.h"
 #include "refdata/LMDataStoreController.h"
+#include "stages/jackpots/JackpotsController.h"
 
 struct JackpotViewer {
   double uptime = 0;              // seconds since the device was started, when the day begins

@@ -4,11 +4,11 @@
 //   game.store.Data().Localizations_2_1->SetDocuments({...});
 //   game.texts.OnDataUpdated();
 #pragma once
+#include "assets/AssetBundleController.h"
+#include "assets/RemoteBundles.h"
 #include "kit/TestGame.h"
 #include "refdata/Features.h"
 #include "refdata/LMDataStoreController.h"
-#include "ui/resources/AssetBundleController.h"
-#include "ui/resources/RemoteBundles.h"
 #include "ui/texts/Localizations.h"
 #include "ui/tweens/VexoAnim.h"
 

@@ -2,9 +2,9 @@
 #pragma once
 #include <fmt/format.h>
 
-#include "bingo/jackpots/JackpotsController.h"
-#include "bingo/machines/PowerupSlots.h"
+#include "bingo/games/BonusGames.h"
 #include "bingo/round/BonusRoundLogicConfig.h"
+#include "bingo/round/Clickables.h"
 #include "bingo/round/LMGameController.h"
 #include "core/LumoraGame.h"
 #include "core/device/CasualEnvironment.h"
@@ -12,14 +12,13 @@
 #include "core/web/VexoTimeController.h"
 #include "core/web/WebRequest.h"
 #include "economy/daubers/Daubers.h"
+#include "economy/gates/LevelGates.h"
 #include "economy/items/ItemController.h"
 #include "economy/items/RewardTables.h"
 #include "economy/levels/ExpUtils.h"
+#include "economy/levels/LevelUpBonuses.h"
 #include "economy/player/UserSegments.h"
 #include "economy/signals/SignalsAndStorageController.h"
-#include "economy/tables/BonusGames.h"
-#include "economy/tables/Clickables.h"
-#include "economy/tables/LevelUpBonuses.h"
 #include "economy/wallet/LMInventoryController.h"
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
@@ -29,13 +28,14 @@
 #include "events/modifiers/GameModifiers.h"
 #include "events/schedules/EventSchedules.h"
 #include "kit/TempHome.h"
-#include "lobby/gates/LevelGates.h"
-#include "lobby/stages/StageEvents.h"
-#include "lobby/stages/StageMasteries.h"
-#include "lobby/stages/StagesController.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "refdata/records/LobbyRecords.h"
+#include "stages/StageEvents.h"
+#include "stages/StageMasteries.h"
+#include "stages/StagesController.h"
+#include "stages/jackpots/JackpotsController.h"
+#include "stages/machines/PowerupSlots.h"
 
 class FakeLumora : public LumoraGame {
   COMPONENT(FakeLumora, LumoraGame)

@@ -2,7 +2,7 @@
 #pragma once
 #include "analytics/records/CasualTallixData.h"
 #include "engine/base/Letters.h"
-#include "store/VexoPaymentProduct.h"
+#include "refdata/records/VexoPaymentProduct.h"
 
 struct LMLogPurchaseState : CasualTallixData {
   LMLogPurchaseState(const Text& sale_reference, float price, const Text& custom_payload,

@@ -1,14 +1,14 @@
 #include "bingo/round/BonusRoundSummaryData.h"
 
+#include "bingo/games/MysteryBoxItems.h"
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemView.h"
 #include "economy/items/RewardTables.h"
-#include "economy/rewards/Currencies.h"
-#include "economy/tables/MysteryBoxItems.h"
 #include "engine/base/Log.h"
+#include "refdata/rewards/Currencies.h"
 
 void BonusRoundSummaryData::AddReward(const std::string& item, int quantity) {
   if (item.empty()) return engine::LogError("Invalid item");

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "bingo/round/BonusRoundLogicConfig.h"
-#include "economy/rewards/RewardGroup.h"
+#include "refdata/rewards/RewardGroup.h"
 
 // What a bonus game has brought, by item. It is paid out once the game is over, and then read by the summary screen.
 struct BonusRoundSummaryData {

@@ -4,8 +4,8 @@
 
 #include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
-#include "economy/rewards/Currencies.h"
 #include "refdata/GameSettings.h"
+#include "refdata/rewards/Currencies.h"
 
 using GameState = LMGameLogic::GameState;
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "bingo/machines/PowerupSlots.h"
 #include "core/LumoraGame.h"
-#include "economy/rewards/Currencies.h"
 #include "engine/base/Log.h"
+#include "refdata/rewards/Currencies.h"
+#include "stages/machines/PowerupSlots.h"
 
 void LMGameLogic::Configure(std::shared_ptr<const LMGameLogicConfig> config,
                             std::shared_ptr<LMGameSummaryData> summary) {

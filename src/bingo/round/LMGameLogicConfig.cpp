@@ -4,20 +4,20 @@
 #include <cmath>
 
 #include "analytics/records/RoundRecords.h"
+#include "bingo/games/BonusGames.h"
 #include "bingo/round/BonusRoundLogicConfig.h"
+#include "bingo/round/Clickables.h"
 #include "core/LumoraGame.h"
 #include "economy/daubers/Dauber.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/RewardTables.h"
-#include "economy/rewards/Currencies.h"
-#include "economy/tables/BonusGames.h"
-#include "economy/tables/Clickables.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "lobby/stages/StagesController.h"
 #include "refdata/GameSettings.h"
 #include "refdata/records/PatternRecords.h"
+#include "refdata/rewards/Currencies.h"
+#include "stages/StagesController.h"
 
 LMGameLogicConfig::LMGameLogicConfig(std::shared_ptr<StageData> stage)
     : GameLogicConfig(stage->reference()), m_stage(std::move(stage)) {

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "bingo/rules/GameLogicConfig.h"
-#include "lobby/stages/StageData.h"
+#include "stages/StageData.h"
 
 class CasualTallixData;
 struct BonusRoundLogicConfig;

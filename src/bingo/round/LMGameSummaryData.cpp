@@ -8,9 +8,9 @@
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
-#include "economy/rewards/Currencies.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
+#include "refdata/rewards/Currencies.h"
 
 static int Sum(std::int64_t a, std::int64_t b) { return VexoMath::ToInt(a + b); }
 

@@ -9,11 +9,11 @@
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemView.h"
 #include "economy/items/RewardTables.h"
-#include "economy/rewards/Currencies.h"
-#include "economy/tables/LevelUpBonuses.h"
+#include "economy/levels/LevelUpBonuses.h"
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
+#include "refdata/rewards/Currencies.h"
 
 void LMGameSummaryData::PayoutGameWinnings() {
   if (!m_bDataFinalized) {

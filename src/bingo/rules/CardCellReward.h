@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/rewards/RewardGroup.h"
+#include "refdata/rewards/RewardGroup.h"
 
 // A reward tile on a cell. One tile may lie on many cells.
 struct CardCellReward {

@@ -1,7 +1,7 @@
 #include "bingo/rules/LMPowerupLogic.h"
 
 #include "bingo/rules/GameData.h"
-#include "economy/rewards/Currencies.h"
+#include "refdata/rewards/Currencies.h"
 
 void LMPowerupLogic::SpawnPowerup(PowerupData& powerup) {
   PowerupLogic::SpawnPowerup(powerup);

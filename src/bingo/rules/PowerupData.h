@@ -2,7 +2,7 @@
 #include <string>
 
 #include "bingo/rules/CardGrid.h"
-#include "economy/rewards/RewardGroup.h"
+#include "refdata/rewards/RewardGroup.h"
 
 enum class PowerupType {
   Unset = -1,

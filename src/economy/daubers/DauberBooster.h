@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "economy/rewards/ScaleSet.h"
 #include "refdata/records/DauberRecords.h"
+#include "refdata/rewards/ScaleSet.h"
 
 class DauberBooster {
  public:

@@ -3,8 +3,8 @@
 #pragma once
 #include <optional>
 
-#include "economy/rewards/RewardScaleSet.h"
 #include "refdata/DepotController.h"
+#include "refdata/rewards/RewardScaleSet.h"
 
 class RewardGroups : public DepotController {
  public:

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "economy/rewards/RewardGroup.h"
 #include "engine/base/OrderedMap.h"
+#include "refdata/rewards/RewardGroup.h"
 
 // What a granted quantity became, by where each part comes from.
 using FinalRewards = engine::OrderedMap<RewardSource, RewardGroup>;

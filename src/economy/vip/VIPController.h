@@ -2,8 +2,8 @@
 #pragma once
 #include <functional>
 
-#include "economy/rewards/RewardGroup.h"
 #include "economy/vip/VIPTiers.h"
+#include "refdata/rewards/RewardGroup.h"
 
 class Features;
 namespace Inventory {

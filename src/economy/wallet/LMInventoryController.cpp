@@ -2,9 +2,9 @@
 
 #include "core/JSONHelper.h"
 #include "economy/levels/ExpUtils.h"
-#include "economy/rewards/Currencies.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "engine/base/Log.h"
+#include "refdata/rewards/Currencies.h"
 
 int LMInventoryController::GetUserLevel() { return ExpUtils::CurrentLevel(QuantityOfItem(std::string(kExperience))); }
 

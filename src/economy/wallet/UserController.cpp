@@ -4,9 +4,9 @@
 #include "economy/daubers/Daubers.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/levels/ExpUtils.h"
-#include "economy/rewards/Currencies.h"
 #include "economy/wallet/PlayerItems.h"
 #include "engine/base/Log.h"
+#include "refdata/rewards/Currencies.h"
 
 std::string UserController::UserID() const { return m_game->GetUserID(); }
 int UserController::Coins() const { return QuantityOf(m_game->SoftCurrencyName()); }

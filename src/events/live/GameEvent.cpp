@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/CasualGame.h"
+#include "economy/gates/LevelGates.h"
 #include "economy/player/UserSegments.h"
 #include "events/schedules/EventSchedules.h"
-#include "lobby/gates/LevelGates.h"
 
 GameEvent::GameEvent(std::string reference, std::string resourceType, std::shared_ptr<const IRDGameEvent> record)
     : m_reference(std::move(reference)),

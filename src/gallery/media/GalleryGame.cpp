@@ -1,6 +1,6 @@
 #include "gallery/media/GalleryGame.h"
 
-#include "ui/resources/AssetBundleController.h"
+#include "assets/AssetBundleController.h"
 
 void GalleryGame::OnWake() {
   LumoraGame::OnWake();

@@ -1,10 +1,10 @@
 #include "gallery/media/MediaGallery.h"
 
+#include "assets/AssetBundleController.h"
 #include "core/LumoraGame.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/web/VexoTimeController.h"
 #include "engine/platform/Files.h"
-#include "ui/resources/AssetBundleController.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/LMLocalization.h"
 #include "ui/texts/Localizations.h"

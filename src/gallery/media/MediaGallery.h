@@ -1,9 +1,9 @@
 // Everything that moves by tweens, speaks the player's language, sounds, or comes from the network, on one screen.
 #pragma once
+#include "assets/VexoImageCacher.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Slider.h"
-#include "ui/resources/VexoImageCacher.h"
 #include "ui/texts/CountDownTimer.h"
 #include "ui/texts/LMText.h"
 #include "ui/tweens/VexoAnim.h"

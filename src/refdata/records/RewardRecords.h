@@ -1,9 +1,9 @@
 // What is handed out: groups of rewards, how they grow with a level or a rank, and how dynamic ones are put together.
 #pragma once
-#include "economy/rewards/RewardGroup.h"
 #include "refdata/records/BaseEntityDocument.h"
 #include "refdata/records/Qualifier.h"
 #include "refdata/records/Ref.h"
+#include "refdata/rewards/RewardGroup.h"
 
 struct RDRewardGroup : BaseEntityDocument {
   using GrantMethod = ::GrantMethod;

@@ -1,8 +1,8 @@
 #include "ui/popups/CarouselPopup.h"
 
+#include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
-#include "ui/resources/VexoResourceManager.h"
 
 CarouselPopup* CarouselPopup::Create(CasualViewController* controller, engine::Object* parentContainer,
                                      std::vector<std::string> imagePaths, Done closeCallback) {

@@ -1,8 +1,8 @@
 // Shows a picture from the network. It fades in when it has come.
 #pragma once
+#include "assets/VexoImageCacher.h"
 #include "engine/draw/Image.h"
 #include "ui/popups/PopupView.h"
-#include "ui/resources/VexoImageCacher.h"
 
 class URLImagePopup : public PopupView {
   COMPONENT(URLImagePopup, PopupView, m_image, fadeInLength)

@@ -1,12 +1,12 @@
 #include "ui/sound/VexoSoundController.h"
 
+#include "assets/VexoResourceManager.h"
 #include "core/ListHelper.h"
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/World.h"
-#include "ui/resources/VexoResourceManager.h"
 
 using engine::AudioClip;
 using engine::AudioSource;

@@ -1,7 +1,7 @@
 #include "ui/texts/LMLocalization.h"
 
+#include "assets/AssetBundleController.h"
 #include "core/CasualGame.h"
-#include "ui/resources/AssetBundleController.h"
 
 void LMLocalization::DownloadCulture(std::string_view lang) {
   auto game = CasualGame::Get();

@@ -1,9 +1,9 @@
 #include "ui/widgets/LMDynamicImage.h"
 
+#include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
-#include "ui/resources/VexoResourceManager.h"
 
 void LMDynamicImage::SetBaseSprite(const std::string& path, bool autoResize) {
   auto game = CasualGame::Get();

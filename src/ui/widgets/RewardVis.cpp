@@ -1,9 +1,9 @@
 #include "ui/widgets/RewardVis.h"
 
+#include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "core/VexoTimer.h"
 #include "economy/items/ItemController.h"
-#include "ui/resources/VexoResourceManager.h"
 #include "ui/texts/TextHelper.h"
 
 void BaseRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {

@@ -1,9 +1,9 @@
 // How a granted reward is shown: what it is, how many, and its picture.
 #pragma once
-#include "economy/rewards/Reward.h"
 #include "engine/draw/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/SceneFile.h"
+#include "refdata/rewards/Reward.h"
 #include "ui/texts/LMText.h"
 
 class CasualGame;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "economy/vip/VIPTierBoostEvents.h"
+#include "economy/gates/LevelGates.h"
+#include "events/live/VIPTierBoostEvents.h"
 #include "events/schedules/EventSchedules.h"
 #include "kit/EconomyGame.h"
-#include "lobby/gates/LevelGates.h"
 
 namespace {
 

@@ -1,0 +1,144 @@
+// Makes every service. The order is binding: it is the order in which services are initialised, loaded, updated and
+// told of fresh data, and each is handed those made before it.
+#include <clocale>
+
+#include "accounts/login/VexoAuth.h"
+#include "accounts/social/CasualFacebook.h"
+#include "accounts/social/LocalSocialNetwork.h"
+#include "analytics/CasualTallix.h"
+#include "analytics/UserAnalyticsController.h"
+#include "analytics/attribution/VexoAdjust.h"
+#include "analytics/delivery/MetricsController.h"
+#include "analytics/events/RuntimeContext.h"
+#include "assets/AssetBundleController.h"
+#include "assets/RemoteBundles.h"
+#include "competition/bus/ScoreboardEventBusController.h"
+#include "core/CasualGame.h"
+#include "core/CasualGameLoader.h"
+#include "core/FileEncryption.h"
+#include "core/device/CasualEnvironment.h"
+#include "core/device/Device.h"
+#include "core/scenes/CasualSceneManager.h"
+#include "core/web/NetworkStatusCentre.h"
+#include "core/web/VexoTimeController.h"
+#include "core/web/VexoWebController.h"
+#include "economy/dynamic/DynamicRewardGroups.h"
+#include "economy/gates/LevelGates.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/items/ItemController.h"
+#include "economy/items/ItemProfiler.h"
+#include "economy/items/RewardTables.h"
+#include "economy/player/UserSegments.h"
+#include "economy/signals/SignalsAndStorageController.h"
+#include "economy/vip/VIPController.h"
+#include "engine/base/Log.h"
+#include "events/live/VIPTierBoostEvents.h"
+#include "events/schedules/EventSchedules.h"
+#include "events/tickets/EventTickets.h"
+#include "refdata/CasualDataStoreModel.h"
+#include "refdata/Features.h"
+#include "refdata/GameSettings.h"
+#include "refdata/TornelController.h"
+#include "refdata/records/PlayerRecords.h"
+#include "ui/popups/ToasterManager.h"
+#include "ui/texts/Localizations.h"
+#include "ui/tweens/VexoAnim.h"
+
+void CasualGame::Create() {
+  std::setlocale(LC_ALL, "C");  // numbers and dates are written one way, whatever the device's language
+  VexoCore::Create();
+  const ::WebSend webSend = [this](std::shared_ptr<WebRequest> request) { WebSend(std::move(request)); };
+  const auto getUserID = [this] { return GetUserID(); };
+
+  m_vexoDevice = Own(std::make_unique<Device>());
+  m_environment = CreateEnvironment();
+  if (!m_environment) {
+    engine::LogError("The build ships no environment record, so no service can be reached");
+    m_environment = std::make_shared<CasualEnvironment>();
+  }
+  m_vexoWebController = Own(std::make_unique<VexoWebController>(GetWebConfig(), [this] { return IsOnline(); }));
+
+  m_time = Register(std::make_unique<VexoTimeController>(webSend));
+  m_networkStatus = Register(std::make_unique<NetworkStatusCentre>(*m_time));
+  m_facebook = Register(std::make_unique<CasualFacebook>(
+      std::make_unique<LocalSocialNetwork>(m_environment->socialNetworkURL,
+                                           FileEncryption::PrivatePersistentPath() + "/social_session"),
+      *m_networkStatus, *m_time));
+  m_authenticator = Register(std::make_unique<VexoAuth>(
+      m_environment->authServiceURL, webSend, GetMarnCredentialPath(), m_facebook,
+      VexoAuth::Callbacks{.IsOnlineAndTimeValid = [this] { return IsOnlineAndTimeValid(); },
+                          .OnUserIDChanged = [this](auto& before, auto& now) { OnUserIDChanged(before, now); }}));
+  m_adjust = GetObject().GetInChildren<VexoAdjust>();
+  if (m_adjust) {
+    m_adjust->Initialize(getUserID);
+  } else {
+    engine::LogError("The attribution component is not connected to the game object");
+  }
+
+  m_dataStoreController = Own(CreateDataStoreController());
+  m_dataStoreController->GetBaseDataStore().SetTestGroupCallback([this] { return GetAltValueDrivers(); });
+  RegisterController(*m_dataStoreController);
+  CasualDataStoreController* const data = m_dataStoreController;
+
+  m_remoteBundles = Register(std::make_unique<RemoteBundles>(data));
+  m_assetController = Register(std::make_unique<AssetBundleController>(m_environment->assetRemoteURL, m_remoteBundles,
+                                                                       m_environment->assetLocalPath,
+                                                                       m_environment->LoadBundlesLocally));
+
+  m_sceneManager = Own(CreateSceneManager());
+  m_sceneManager->SetParentGame(this);
+  RegisterController(*m_sceneManager);
+
+  m_vexoAnim = Register(std::make_unique<VexoAnim>());
+  m_localization = Register(std::make_unique<Localizations>(data));
+  m_metricsController = Register(
+      std::make_unique<MetricsController>(m_environment->clientMetricsServiceUrl, m_environment->clientMetricsAPIKey));
+  m_tallixController = Register(std::make_unique<CasualTallix>(
+      *this, CreateTallixContext(), SoftCurrencyName(), HardCurrencyName(), m_metricsController,
+      [this](auto& transactionId, double amount, auto& currencyCode) {
+        if (m_adjust) m_adjust->SendAdjustRevenueEvent(transactionId, amount, currencyCode);
+      }));
+  m_inventory = Register(CreateInventory());
+
+  m_tornel = Register(std::make_unique<TornelController>(
+      m_environment->tornelURL,
+      TornelController::Callbacks{.GetEntityID = [this](TornelEntityType type) { return GetEntityID(type); },
+                                  .GetVersion = [this] { return GetVersion(); },
+                                  .GetPlatform = [this] { return GetPlatform(); },
+                                  .GetUserCreatedAt = [this] { return GetUserCreatedAt(); }},
+      webSend));
+  m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
+  m_features = Register(std::make_unique<Features>(data));
+  // Segments judge the player by a profiler of their own, which no screen changes.
+  m_userProfiler = Register(CreateUserProfiler());
+  m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
+  Register(std::make_unique<EventTickets>(data));
+  m_signalsAndStorageController = Register(std::make_unique<SignalsAndStorageController>(nullptr, m_inventory));
+  m_rewardGroups = Register(std::make_unique<RewardGroups>(data));
+  auto profileFields = [this] {
+    std::vector<std::string> names;
+    if (auto* tables = CasualData())
+      for (auto& field : tables->UserProfileFields()->GetDocuments()) names.push_back(field->fieldName);
+    return names;
+  };
+  m_userAnalyticsController = Register(std::make_unique<UserAnalyticsController>(
+      m_environment->userAnalyticsURL, getUserID, [this] { return m_time->CurrentUnixTime(); }, webSend,
+      profileFields));
+  m_userProfiler = Register(CreateUserProfiler());
+  m_scaleSets = Register(std::make_unique<ScaleSets>(data));
+  m_rewardScaleSets = Register(std::make_unique<RewardScaleSets>(data, m_rewardGroups, m_scaleSets));
+  m_scoreboardEventController = Register(std::make_unique<ScoreboardEventBusController>());
+  m_gameSettings = Register(std::make_unique<Casual::GameSettings>(data));
+  m_items = Register(std::make_unique<ItemController>(data));
+  m_vipTiers = Register(std::make_unique<VIPTiers>(data));
+  auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));
+  m_dynamicRewardData = Register(std::make_unique<DynamicRewardData>(data, itemProfiler));
+  m_dynamicRewardGroups = Register(std::make_unique<DynamicRewardGroups>(*this, data));
+  m_toasterManager = Register(std::make_unique<ToasterManager>(*m_features));
+  m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(data));
+  m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {
+    auto boost = m_vipTierBoostEvents->GetActiveVIPTierBoost();
+    return boost ? boost->GetVIPTierBoost() : 0;
+  }));
+  m_levelGates = Register(std::make_unique<LevelGates>(data));
+}

@@ -1,0 +1,104 @@
+// The road from the first login to fresh data. A step that fails is counted and reported by the loader, and the next
+// one starts.
+#include "accounts/login/LoginSteps.h"
+#include "analytics/CasualTallix.h"
+#include "analytics/UserAnalyticsController.h"
+#include "analytics/attribution/VexoAdjust.h"
+#include "assets/AssetBundleController.h"
+#include "core/CasualGame.h"
+#include "core/CasualGameLoader.h"
+#include "core/device/CasualEnvironment.h"
+#include "economy/inventory/InventoryController.h"
+#include "engine/platform/Application.h"
+#include "events/live/EventDepotController.h"
+#include "refdata/CasualDataStoreController.h"
+#include "refdata/TornelController.h"
+
+void CasualGame::Login(std::function<void()> onLoginComplete) {
+  m_authenticator->LoadContent();
+  if (GetUserID().empty()) m_tallixController->LogAppInstall();
+  m_authenticator->Login(
+      engine::Bind(this, [this, sent = engine::RealTime(), onLoginComplete = std::move(onLoginComplete)](auto) {
+        LoginSteps::SetClock(*m_authenticator, *m_time, sent);
+        if (onLoginComplete) onLoginComplete();
+      }));
+}
+
+bool CasualGame::LoadContent(const std::function<void()>& onLoadComplete) {
+  m_casualContentLoader->RegisterOnLoadComplete([onLoadComplete](bool) {
+    if (onLoadComplete) onLoadComplete();
+  });
+  m_casualContentLoader->LoadNext();
+  return true;
+}
+
+void CasualGame::UpdateRemoteData() {
+  m_casualNetworkLoader->Cancel();
+  for (auto& event : GetLoadingEvents()) m_casualNetworkLoader->RegisterLoadingEvent(event.name, std::move(event.load));
+  m_casualNetworkLoader->RegisterOnLoadComplete([this](bool success) { OnLoadComplete(success); });
+  m_casualNetworkLoader->LoadNext();
+}
+
+std::vector<CasualGame::LoadingEvent> CasualGame::GetLoadingEvents() {
+  return {{"QueryTornel", [this](OnDone done) { QueryTornel(std::move(done)); }},
+          {"QueryReferenceData", [this](OnDone done) { QueryReferenceData(std::move(done)); }},
+          {"QueryUserAnalytics", [this](OnDone done) { QueryUserAnalytics(std::move(done)); }},
+          {"QueryInventory", [this](OnDone done) { QueryInventory(std::move(done)); }},
+          {"LoadInventoryDefaults", [this](OnDone done) { LoadInventoryDefaults(std::move(done)); }},
+          {"RefreshAssetBundleData", [this](OnDone done) { RefreshAssetBundleData(std::move(done)); }}};
+}
+
+void CasualGame::QueryTornel(OnDone onComplete) {
+  m_tornel->QueryTornelTests(TornelEntityType::USER, engine::Bind(this, [this, onComplete](bool hasPlayers) {
+                               m_tornel->QueryTornelTests(
+                                   TornelEntityType::CLUB,
+                                   engine::Bind(this, [this, onComplete, hasPlayers](bool hasClubs) {
+                                     onComplete(hasPlayers && hasClubs);
+                                     LogABAssignments();
+                                   }));
+                             }));
+}
+
+void CasualGame::QueryReferenceData(OnDone onComplete) {
+  m_dataStoreController->QueryReferenceData(std::move(onComplete));
+}
+
+void CasualGame::QueryUserAnalytics(OnDone onComplete) {
+  m_userAnalyticsController->QueryUserData(
+      GetUserID(), [onComplete](bool) { onComplete(true); }, false);
+}
+
+void CasualGame::QueryInventory(OnDone onComplete) {
+  m_inventory->SetBaseURL(m_environment->inventoryServiceURL);
+  m_inventory->QueryInventoryToken(engine::Bind(this, [this, onComplete](bool success) {
+    if (!success) return onComplete(false);
+    m_inventory->QueryInventory(onComplete);
+  }));
+}
+
+void CasualGame::RefreshAssetBundleData(OnDone onComplete) {
+  m_assetController->RefreshAssetBundles();
+  m_assetController->bReadyToLoadPackages = true;
+  m_assetController->bReadyToNetworkDownload = true;
+  for (auto* events : m_eventsControllers) events->DownloadAssetBundles();
+  onComplete(true);
+}
+
+void CasualGame::OnLoadComplete(bool /*success*/) {
+  engine::Guard("attribution", [&] { ReportAttribution(); });
+  OnDataUpdated();
+}
+
+void CasualGame::ReportAttribution() {
+  if (!m_adjust) return;
+  auto& attribution = m_adjust->GetAttributionDictionary();
+  if (attribution.empty()) return m_tallixController->LogGenericEvent("adjust", "attribution_data_missing");
+  engine::JsonValue data;
+  for (auto& [name, value] : attribution) data[name] = value;
+  m_tallixController->BadLegacyLogGenericEvent("adjust", "attribution_data", data);
+  auto* tracker = attribution.Find("trackerName");
+  if (!tracker || *tracker != "Organic")
+    m_inventory->Transaction(VexoAdjust::ADJUST_PAID_ATTRIBUTION_ITEM, 1, "adjust", "track_paid_attribution");
+}
+
+void CasualGame::LogABAssignments() { m_tallixController->LogABAssignments(m_tornel->GetABTestGroups()); }

@@ -1,0 +1,59 @@
+#include "app/start/CasualBootStrap.h"
+
+#include "accounts/login/VexoAuth.h"
+#include "core/scenes/CasualSceneManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Device.h"
+
+void CasualBootStrap::OnWake() {
+  CoreGameModule = CasualGame::Get();
+  if (!CoreGameModule) engine::LogError("Error no CasualGame module present");
+  if (SplashScene.empty()) engine::LogError("Error no SplashScene present");
+  m_bStartupComplete = !CoreGameModule || SplashScene.empty();
+  if (m_bStartupComplete) return SetEnabled(false);
+  SetOrientation();
+}
+
+void CasualBootStrap::OnFrame(float seconds) {
+  if (!m_bStartupComplete) {
+    m_timeAlive += seconds;
+    if (m_timeAlive > StarupDelay) StartFramework();
+  }
+  if (!m_bStartupComplete || FacebookTimeout <= 0) return;
+  FacebookTimeout -= seconds;
+  if (FacebookTimeout > 0 && !CoreGameModule->m_authenticator->IsFacebookReady()) return;
+  FacebookTimeout = -1;
+  GoToSplashScreen();
+}
+
+void CasualBootStrap::StartFramework() {
+  startTime = engine::RealTime();
+  CoreGameModule->Create();
+  CoreGameModule->Initialize();
+  m_bStartupComplete = true;
+}
+
+void CasualBootStrap::GoToSplashScreen() {
+  CoreGameModule->Login(
+      engine::Bind(this, [this, background = sceneBackground ? sceneBackground->GetSprite() : engine::Sprite()] {
+        OnLoggedIn(background);
+      }));
+}
+
+void CasualBootStrap::OnLoggedIn(engine::Sprite background) {
+  CoreGameModule->LoadContent({});
+  CoreGameModule->LogEvent("application", "black_screen",
+                           {{"load_type", "login"},
+                            {"total_seconds", engine::TruncateToInt(engine::RealTime() - startTime)},
+                            {"total_queries", 0},
+                            {"total_failures", 0},
+                            {"load_source", ""}});
+  CoreGameModule->m_sceneManager->LoadScene(SplashScene, std::move(background));
+}
+
+void LMBootstrap::SetOrientation() {
+  engine::TheScreen().allowed = {
+      .portrait = false, .portraitUpsideDown = false, .landscapeLeft = true, .landscapeRight = true};
+}

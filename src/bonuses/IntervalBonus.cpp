@@ -1,0 +1,39 @@
+#include "bonuses/IntervalBonus.h"
+
+#include <cmath>
+
+#include "analytics/CasualTallix.h"
+#include "core/CasualGame.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+
+IntervalBonus::IntervalBonus(CasualGame& game, const std::string& itemReference, int interval, float bonusScale)
+    : m_game(game),
+      m_bonusItem(game.m_inventory->GetItem<PlayerBonusItem>(itemReference)),
+      m_interval(interval),
+      m_bonusScale(bonusScale) {}
+
+bool IntervalBonus::IsAvailable() const { return m_bonusItem && m_game.IsOnlineAndTimeValid(); }
+
+int IntervalBonus::GetSecondsUntilNextBonus() const {
+  if (!IsAvailable() || m_bonusItem->LastClaimedAt() == -1) return 0;
+  return engine::TruncateToInt(std::nearbyint(m_bonusItem->LastClaimedAt()) + m_interval - m_game.GetTime());
+}
+
+int IntervalBonus::Scaled(float amount) const { return engine::TruncateToInt(std::ceil(m_bonusScale * amount)); }
+
+IntervalBonus::Deltas IntervalBonus::GetRewardTransaction() const {
+  return {{m_game.SoftCurrencyName(), GetNextBonusAmount()}};
+}
+
+bool IntervalBonus::ClaimBonus() {
+  if (!IsAvailable() || GetSecondsUntilNextBonus() > 0) return false;
+  const std::string reference = m_bonusItem->GetReference();
+  engine::Guard("Paying " + reference, [&] {
+    m_game.m_inventory->Transaction(GetRewardTransaction(), "player_bonus", reference);
+    m_game.m_tallixController->LogGenericEvent("timed_bonus_claimed", reference, GetAnalyticsData());
+  });
+  m_bonusItem->SetLastClaimed(m_game.GetTime());
+  m_game.m_inventory->SendInventory();
+  return true;
+}

@@ -1,0 +1,30 @@
+#include "bonuses/TimedBonus.h"
+
+#include "analytics/records/EventRecords.h"
+#include "core/CasualGame.h"
+#include "engine/base/Numbers.h"
+
+int TimedBonus::GetNextBonusAmount() const {
+  const int level = m_game.m_inventory->GetUserLevel();
+  std::shared_ptr<const RDBonusConfig> nearest;
+  for (auto& config : m_configs->GetDocuments())
+    if (config->maxLevel >= level && (!nearest || config->maxLevel < nearest->maxLevel)) nearest = config;
+  int amount = nearest ? nearest->bonusAmount : 0;
+  if (GetCurrentStreak() == m_streak.max) amount = engine::RoundToInt(m_streak.multiplier * float(amount));
+  return Scaled(float(amount));
+}
+
+TimedBonus::Deltas TimedBonus::GetRewardTransaction() const {
+  auto rewards = IntervalBonus::GetRewardTransaction();
+  ++rewards[mc_sHourlyBonusRef];
+  return rewards;
+}
+
+CasualTallixData TimedBonus::GetAnalyticsData() const { return LMLogIntervalBonus(GetCurrentStreak() == m_streak.max); }
+
+bool TimedBonus::ClaimBonus() {
+  if (!IntervalBonus::ClaimBonus()) return false;
+  if (GetCurrentStreak() > m_streak.max)
+    m_game.m_inventory->ClearItem(mc_sHourlyBonusRef, "claim_bonus", mc_sHourlyBonusRef);
+  return true;
+}

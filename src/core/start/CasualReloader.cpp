@@ -1,5 +1,0 @@
-#include "core/start/CasualReloader.h"
-
-#include "engine/scene/World.h"
-
-void CasualReloader::OnStart() { engine::World::Get().LoadScene(BootstrapScene); }

@@ -1,9 +1,0 @@
-#pragma once
-#include "ui/screens/LMCasualSceneController.h"
-
-class GameSetupSceneController : public LMCasualSceneController {
-  COMPONENT(GameSetupSceneController, LMCasualSceneController)
- public:
-  void OnSceneLoaded() override;
-  void HandleBackButtonPress() override;  // closes what lies on top; with nothing there, goes to the lobby
-};

@@ -1,0 +1,78 @@
+#include "screens/base/LMCasualViewController.h"
+
+#include "accounts/login/VexoAuthCredential.h"
+#include "core/device/VexoSettings.h"
+#include "core/web/NetworkStatusCentre.h"
+#include "economy/inventory/InventoryController.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Application.h"
+#include "screens/updates/UpdatesController.h"
+#include "ui/popups/OkPopup.h"
+
+void LMCasualViewController::Initialize(CasualSceneController& parentController) {
+  SetActiveGame(parentController.m_ActiveGame.Get());
+  CasualViewController::Initialize(parentController);
+}
+
+void LMCasualViewController::SetActiveGame(CasualGame* casualGame) { m_Lumora = dynamic_cast<LumoraGame*>(casualGame); }
+
+bool LMCasualViewController::CheckGameStatus() {
+  auto& updates = *m_Lumora->m_updatesController;
+  if (updates.m_forceUpdateAvailable) return ShowForcedUpdate(), false;
+  if (!m_Lumora->IsSignedIn()) return updates.ShowSignInMessage(), false;
+  if (updates.m_mutexViolationDetected) return updates.ShowMutexViolationMessage(), false;
+  // Offline, an old token stops nobody.
+  if (m_Lumora->m_inventory->IsTokenValid() || !m_Lumora->m_networkStatus->IsNetworkAvailable()) return true;
+  return updates.ShowInventoryViolationMessage(), false;
+}
+
+void LMCasualViewController::ShowForcedUpdate() {
+  OkPopup::CreateWithOk(this, &GetObject(), "There is a New Version of the game.", "", &OpenStoreApp, "Update");
+}
+
+void LMCasualViewController::OpenStoreApp() {
+  engine::OpenLink("market://details?id=" + VexoSettings::Instance().applicationId);
+}
+
+// ---------- the social network
+
+void LMCasualViewController::FacebookConnect(OnDone onComplete) {
+  auto answer = [onComplete](bool success) {
+    if (onComplete) onComplete(success);
+  };
+  if (!m_Lumora) return answer(false);
+  m_Lumora->LinkToFacebook(engine::Bind(this, [this, answer](FacebookLinkStatus status) {
+    if (status != FacebookLinkStatus::NotLinked_AccountAlreadyLinked)
+      return answer(status == FacebookLinkStatus::Linked);
+    OkPopup::CreateWithOkCancel(
+        nullptr, &GetObject(),
+        "Facebook account is linked to another account.  Would you like to login with that account now?", "",
+        engine::Bind(this, [this, answer] { OnFacebookRestart(answer); }), [answer] { answer(false); });
+  }));
+}
+
+void LMCasualViewController::OnFacebookRestart(OnDone onComplete) {
+  if (!m_Lumora) return;
+  m_Lumora->FacebookSplashLogin([game = m_Lumora, onComplete = std::move(onComplete)](bool success) {
+    if (success) return game->ResetToLoginLoadState();
+    if (game) game->m_updatesController->ShowSignInMessage();
+    if (onComplete) onComplete(false);
+  });
+}
+
+// ---------- the network
+
+void LMCasualViewController::SetViewAsOnlineOnly(std::function<void()> offlineExitCallback) {
+  m_offlineExitCallback = std::move(offlineExitCallback);
+}
+
+void LMCasualViewController::OnFrame(float seconds) {
+  if (!m_offlineExitCallback || !m_tracknetwork) return;
+  m_offlineCounter += seconds;
+  if (m_offlineCounter < m_NETWORKCHECK) return;
+  m_offlineCounter = 0;
+  if (m_Lumora->m_networkStatus->IsNetworkAvailable()) return;
+  m_tracknetwork = false;
+  engine::LogError("no network connectcion");
+  NetworkErrorPopup::Create(this, &GetObject(), m_offlineExitCallback, "", "Network connection not found", "Retry");
+}

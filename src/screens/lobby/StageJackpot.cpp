@@ -1,0 +1,24 @@
+#include "screens/lobby/StageJackpot.h"
+
+#include <algorithm>
+
+#include "core/CasualGame.h"
+#include "economy/inventory/InventoryController.h"
+#include "stages/StageData.h"
+#include "ui/texts/TextHelper.h"
+
+void StageJackpot::Setup(std::shared_ptr<StageData> stageData) {
+  m_stageData = std::move(stageData);
+  const auto jackpots = m_stageData->GetJackpots();
+  if (!jackpots.empty()) m_jackpot = jackpots.back();
+  GetObject().SetActive(!jackpots.empty());
+}
+
+void StageJackpot::OnFrame(float seconds) {
+  if (!m_jackpot || (m_wait -= seconds) > 0) return;
+  // A locked stage shows what will be there for whoever opens it.
+  const int level = std::max(CasualGame::Get()->m_inventory->GetUserLevel(), m_stageData->GetUnlockLevel());
+  const int value = m_jackpot->GetCurrentJackpotValue(m_stageData->GetMaxBetPerRound(level));
+  m_amount->SetText(TextHelper::AddThousandsSeperators(value), false);
+  m_wait = m_jackpot->GetUpdateInterval();
+}

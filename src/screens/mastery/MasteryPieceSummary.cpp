@@ -1,0 +1,39 @@
+#include "screens/mastery/MasteryPieceSummary.h"
+
+#include <fmt/format.h>
+
+#include "assets/VexoResourceManager.h"
+#include "stages/StageMastery.h"
+
+static constexpr engine::Color kNothing{0.6f, 0.65f, 0.8f, 1};
+
+void MasteryPieceSummary::Setup(int totalPieces, int currentPieces, const MasteryTierProgressData* progress,
+                                const std::string& dauberPath, VexoResourceManager& resources) {
+  m_totalPieces = totalPieces;
+  m_currentPieces = currentPieces;
+  m_countedPieces = 0;
+  m_countedPiecesMax = progress ? progress->totalPieces : 0;
+  m_delta = progress ? progress->totalPieces - progress->extraPieces : 0;
+  m_extraPieceCoins = progress ? progress->GetCoinPerExtraPiece() : 0;
+  if (!dauberPath.empty() && m_pieceImage) {
+    resources.LoadSprite(dauberPath, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+                           if (success && m_pieceImage) m_pieceImage->SetSprite(std::move(sprite));
+                         }));
+  }
+  Refresh(false);
+}
+
+void MasteryPieceSummary::Refresh(bool bounce) {
+  const int shown = m_currentPieces - std::max(0, m_delta - m_countedPieces);
+  m_earnedText->SetText(fmt::format("x{}", m_countedPieces), false, bounce);
+  m_earnedText->SetColor(m_countedPieces > 0 ? engine::Color() : kNothing);
+  m_progressText->SetText(fmt::format("{}/{}", shown, m_totalPieces), false, bounce);
+  m_progressBar->SetValue(m_totalPieces < 1 ? 0 : float(shown) / float(m_totalPieces));
+}
+
+bool MasteryPieceSummary::CountUp() { return ++m_countedPieces > m_delta; }
+
+void MasteryPieceSummary::SetCountToMax() {
+  m_countedPieces = m_countedPiecesMax;
+  Refresh(true);
+}

@@ -1,0 +1,13 @@
+#include "screens/mastery/StageMasterySceneController.h"
+
+#include "engine/platform/Settings.h"
+#include "screens/mastery/StageMasteryViewController.h"
+
+void StageMasterySceneController::OnSceneLoaded() {
+  LMCasualSceneController::OnSceneLoaded();
+  engine::DeviceSettings().SetText("last_sceneview", "StageMastery");
+}
+
+void StageMasterySceneController::HandleBackButtonPress() {
+  if (auto* controller = dynamic_cast<StageMasteryViewController*>(m_uiController.Get())) controller->OnMenuBack();
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "screens/base/LMCasualSceneController.h"
+
+class StageMasterySceneController : public LMCasualSceneController {
+  COMPONENT(StageMasterySceneController, LMCasualSceneController)
+ public:
+  void OnSceneLoaded() override;
+  void HandleBackButtonPress() override;
+};

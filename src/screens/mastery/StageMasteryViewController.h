@@ -1,0 +1,15 @@
+#pragma once
+#include "screens/base/LMCasualViewController.h"
+#include "screens/mastery/StageMasteryView.h"
+#include "screens/topbar/HUDMenuView.h"
+
+class StageMasteryViewController : public LMCasualViewController {
+  COMPONENT(StageMasteryViewController, LMCasualViewController, m_HUDMenuView, m_masteryView)
+ public:
+  void Initialize(CasualSceneController& parentController) override;
+  void OnMenuBack();  // to the setup screen, wherever the player came from
+
+ private:
+  engine::Handle<HUDMenuView> m_HUDMenuView;
+  engine::Linked<StageMasteryView> m_masteryView;
+};

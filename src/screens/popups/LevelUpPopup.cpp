@@ -1,0 +1,59 @@
+#include "screens/popups/LevelUpPopup.h"
+
+#include "assets/VexoResourceManager.h"
+#include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
+#include "refdata/rewards/Currencies.h"
+#include "ui/sound/LMSoundController.h"
+#include "ui/texts/TextHelper.h"
+
+LevelUpPopup* LevelUpPopup::Create(CasualViewController* controller, engine::Object* parent, int level,
+                                   const std::optional<RewardGroup>& rewards, bool maxBetIncreased,
+                                   LMSoundController* audio, Done continueCallback, bool manualShow) {
+  auto* popup = PopupView::Create<LevelUpPopup>("LevelUpPopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  popup->Setup(level, rewards, maxBetIncreased, audio, std::move(continueCallback));
+  if (!manualShow) popup->Show();
+  return popup;
+}
+
+void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, bool maxBetIncreased,
+                         LMSoundController* audio, Done continueCallback) {
+  m_audio = audio;
+  m_continueCallback = std::move(continueCallback);
+  m_levelText->SetText(std::to_string(level), false);
+  if (rewards)
+    for (auto& reward : rewards->GetRewards()) AddLevelUpReward(reward.ItemName, reward.GetQuantity());
+  m_rewardTemplate->SetActive(false);
+  if (m_maxBetIncrease) {
+    m_maxBetIncrease->MoveToFront();
+    m_maxBetIncrease->SetActive(maxBetIncreased);
+  }
+  SetManaged(true);
+}
+
+void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {
+  const engine::Sprite currency = itemName == kSoftCurrency   ? coinIcon
+                                  : itemName == kHardCurrency ? premiumIcon
+                                                              : engine::Sprite();
+  m_rewardTemplateIcon->SetSprite(currency);
+  m_rewardTemplateText->SetText(TextHelper::AddThousandsSeperators(quantity), false);
+  auto* entry = engine::Object::Copy(*m_rewardTemplate, m_rewardsContainer.Get());
+  entry->SetActive(true);
+  if (currency) return;
+  // Anything else brings its own picture.
+  auto* icon = entry->FindChild(m_rewardTemplateIcon->GetObject().GetName())->Get<engine::Image>();
+  icon->SetColor({1, 1, 1, 0});
+  const auto game = CasualGame::Get();
+  game->Resources()->LoadSprite(game->m_items->Get(itemName)->SmallImage(),
+                                engine::Bind(icon, [icon](bool success, engine::Sprite sprite) {
+                                  if (!success) return;
+                                  icon->SetSprite(std::move(sprite));
+                                  icon->SetColor({});
+                                }));
+}
+
+void LevelUpPopup::OnShowStart(Done onShowComplete) {
+  PopupView::OnShowStart(std::move(onShowComplete));
+  if (m_audio) m_audio->FireSoundEvent(LMSoundEvents::EventKey::OnLevelUp);
+}

@@ -1,0 +1,288 @@
+#include "screens/round/LMGameView.h"
+
+#include <array>
+
+#include "assets/VexoResourceManager.h"
+#include "core/VexoTimer.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Settings.h"
+#include "refdata/Features.h"
+#include "refdata/GameSettings.h"
+#include "screens/round/LMGameSceneController.h"
+#include "ui/popups/OkPopup.h"
+
+using engine::Bind;
+
+namespace {
+
+constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards
+constexpr float kNextCallAfterTap = 1.5f;
+constexpr const char* kAutoplay = "playerPrefs_autoplay";
+
+std::optional<LMSoundEvents::EventKey> SoundOf(PowerupType type) {
+  using Key = LMSoundEvents::EventKey;
+  static constexpr std::array kSounds{Key::OnExtraDaubActivated,    Key::OnDoubleDaubActivated,
+                                      Key::OnInstantBingoActivated, Key::OnXpTileActivated,
+                                      Key::OnCoinTileActivated,     Key::OnGemTileActivated,
+                                      Key::OnMasteryTileActivated,  Key::OnBonusRoundTileActivated};
+  const auto place = std::size_t(int(type));
+  return place < kSounds.size() ? std::optional(kSounds[place]) : std::nullopt;
+}
+
+}  // namespace
+
+void LMGameView::Fire(EventKey eventKey) { m_gameSceneController->FireSoundEvent(eventKey); }
+
+void LMGameView::After(float seconds, void (LMGameView::*what)()) {
+  if (seconds <= 0) return (this->*what)();
+  VexoTimer::SetTimeout(seconds, Bind(this, [this, what] { (this->*what)(); }));
+}
+
+// ---------- setup
+
+void LMGameView::Setup(const Cards& cards, LMGameViewController& viewController,
+                       const std::vector<GameJackpot>& jackpots, LMGameSceneController& sceneController) {
+  m_gameViewController = &viewController;
+  m_gameSceneController = &sceneController;
+  const auto& config = viewController.GetConfig();
+  m_perBallDelay = config.m_stage->m_mode->perBallDelay;
+  m_columnDaubDelay = config.m_stage->m_mode->perColumnDelay;
+  m_autoDaub = config.m_bEnableAutoDaub;
+  sceneController.SetupStageSoundData();
+  SetupParts(jackpots);
+  m_Cards->SetArtAssetData(config);
+  m_Cards->Setup(cards, config.m_callInterval, *this, &sceneController);
+  SetupReels();
+  sceneController.StopLobbyMusic();
+  RefreshAutoState(true);
+}
+
+void LMGameView::SetupParts(const std::vector<GameJackpot>& jackpots) {
+  auto game = LumoraGame::Get();
+  auto& resources = *game->Resources();
+  const auto& config = m_gameViewController->GetConfig();
+  const auto& stage = *config.m_stage;
+  auto& scene = *m_gameSceneController;
+
+  m_Countdown->Setup(&scene);
+  m_animations->SetArtAssetData(&resources, stage.m_mode->powerupDispersalDelay);
+  m_animations->Setup(*this);
+  m_character->Setup(resources, stage.m_assets->stageAnimationObjectPath, 5 * m_columnDaubDelay, scene);
+  m_bonusMeter->Setup(m_perBallDelay, m_columnDaubDelay, config.m_pointsNeededForBonus, m_autoDaub);
+
+  std::vector<float> thresholds;
+  for (int tier = 1; float factor : {1.f, 5.f, 15.f, 40.f, 100.f})
+    thresholds.push_back(game->m_settings->GetFloat("celebration_factor_tier" + std::to_string(tier++), factor));
+  m_Celebrations->Setup(resources, std::move(thresholds), &scene);
+
+  m_ParticleEffect->SetTouchable(m_autoDaub);
+  m_ClickableController->Setup(*m_gameViewController, config.HasClickablesEnabled() && m_autoDaub);
+  m_PowerupMeterView->Setup({.perBallDelay = m_perBallDelay,
+                             .columnDaubDelay = m_columnDaubDelay,
+                             .callsPerPowerup = config.m_powerupConfig.m_powerupCallInterval,
+                             .totalPowerups = int(config.m_purchasedPowerups.size()),
+                             .ballsPerCall = config.m_numBallsPerCall,
+                             .manualDaub = !m_autoDaub},
+                            resources, &scene);
+  m_JackpotView->Setup(jackpots);
+  m_jackpotCount = int(jackpots.size());
+  if (!jackpots.empty()) engine::SetGlobalColor("_JackpotColor", jackpots.back().Color());
+}
+
+void LMGameView::SetupReels() {
+  const auto& config = m_gameViewController->GetConfig();
+  m_CallBall->Setup(config.m_totalBalls);
+  const bool canSpeedUp = m_autoDaub && LumoraGame::Get()->m_features->GetValue("tapToCallFeature");
+  m_CallBall->SetUpReel(config.m_numBallsPerCall, m_gameSceneController.Get(),
+                        Bind(this, [this] { OnInterruptCalls(); }), canSpeedUp);
+  m_CallBall->SetTimingValues(m_perBallDelay, config.m_stage->GetReelIdleTime(config.m_totalCards));
+}
+
+void LMGameView::OnGameCreatedComplete() { m_Cards->PrepareCardArea(m_autoDaub); }
+void LMGameView::SetDauberSprite(const engine::Sprite& sprite) { m_Cards->SetDauberSprite(sprite); }
+
+// ---------- coming and going
+
+void LMGameView::OnShowStart(Done onShowComplete) {
+  CasualView::OnShowStart(std::move(onShowComplete));
+  m_Cards->ClearTotalWin();
+  Fire(EventKey::OnGameUISlideIn);
+}
+
+void LMGameView::OnHideStart(Done onHideComplete) {
+  Fire(EventKey::OnGameUISlideOut);
+  CasualView::OnHideStart(std::move(onHideComplete));
+}
+
+void LMGameView::OnHideFinished(Done onHideComplete) {
+  m_gameSceneController->StopAll(EventKey::OnSlotReelSpin);
+  m_gameSceneController->StopAll(EventKey::OnCoinRollUp);
+  m_gameSceneController->EndSounds();
+  CasualView::OnHideFinished(std::move(onHideComplete));
+  for (auto& call : std::exchange(m_whenHidden, {})) call();
+}
+
+void LMGameView::Leave(Done onHidden) {
+  if (GetState() == ViewState::Inactive) return onHidden();
+  m_whenHidden.push_back(std::move(onHidden));
+  Hide();
+}
+
+// ---------- the round's beginning and end
+
+void LMGameView::OnRoundStarting(float secondsUntilStart) {
+  m_Countdown->OnRoundStarting(secondsUntilStart);
+  if (std::exchange(m_bOnRoundStarted, true)) return;
+  ShowBottomLeftArea();
+  // Once more, since this view shows all its parts when it has arrived, those that aren't wanted too.
+  After(secondsUntilStart + 0.5f, &LMGameView::ShowBottomLeftArea);
+}
+
+void LMGameView::ShowBottomLeftArea() {
+  if (m_jackpotCount > 0) {
+    m_JackpotView->Show();
+    return m_character->Hide();
+  }
+  m_JackpotView->Hide();
+  m_character->ShowCharacter();
+  m_gameSceneController->FireStageSound(EventKey::OnCharacterEnter);
+}
+
+void LMGameView::OnRoundEnded(float secondsUntilQuit) {
+  if (std::exchange(m_triggerEndRound, true)) return;
+  m_Cards->BeginEndRoundCelebration();
+  m_character->RoundEnded();
+  if (m_jackpotCount == 0) {
+    VexoTimer::SetTimeout(secondsUntilQuit - 2, Bind(this, [this] {
+                            m_character->HideCharacter();
+                            m_gameSceneController->FireStageSound(EventKey::OnCharacterExit);
+                          }));
+  }
+  ShowCelebration();
+  VexoTimer::SetTimeout(secondsUntilQuit, Bind(this, [this] { Hide(); }));
+}
+
+void LMGameView::ShowCelebration() {
+  const auto& summary = *m_gameSceneController->GetSummary();
+  const auto& config = m_gameViewController->GetConfig();
+  if (!m_Celebrations->ShowBigWinAnimation(float(summary.GetTotalCoinsWon()), float(config.TotalCurrencyCost())))
+    m_Cards->AnimateWinningsBar();
+}
+
+// ---------- balls and cards
+
+void LMGameView::OnBallCalled(std::span<const BallData> balls) {
+  if (m_autoDaub) m_Cards->QueueCardHighlights();
+  m_Cards->OnBallCalled(balls);
+  m_CallBall->OnBallCalled(balls);
+}
+
+void LMGameView::OnCellStateChanged(CardCellData& cell) {
+  m_Cards->UpdateTotalWinText(m_gameSceneController->GetSummary()->GetTotalCoinsWon());
+  m_Cards->OnCellStateChanged(cell);
+}
+
+void LMGameView::OnCardStateChanged(CardData& card) { m_Cards->OnCardStateChanged(card); }
+void LMGameView::OnCellRewardAdded(CardCellData& cell) { m_Cards->OnCellRewardAdded(cell); }
+
+void LMGameView::OnBingosChanged(int count) {
+  m_character->OnBingosChanged(count);
+  m_Cards->OnBingosChanged(m_gameSceneController->GetSummary()->GetTotalCoinsWon());
+}
+
+void LMGameView::OnBonusPointsChanged(float totalPoints) { m_bonusMeter->OnEarnedBonusPoint(totalPoints); }
+
+engine::Object* LMGameView::FindCell(const CardCellData& cell) const {
+  auto* view = m_Cards->FindCellView(cell);
+  return view ? &view->GetObject() : nullptr;
+}
+engine::Object* LMGameView::GetActiveJackpot() const {
+  auto* item = m_JackpotView->GetActiveItem();
+  return item ? &item->GetObject() : nullptr;
+}
+
+void LMGameView::OnJackpotWon(int winningIndex, const std::vector<std::shared_ptr<Jackpot>>& jackpots,
+                              CardCellData& cell) {
+  engine::SetGlobalColor("_JackpotColor", GameJackpot(jackpots.at(std::size_t(winningIndex)), false, 0).Color());
+  m_Cards->OnJackpotWon(cell);
+  m_JackpotView->OnJackpotWon(winningIndex, jackpots);
+}
+
+void LMGameView::OnCellTouched(CardCellData& cell) { m_gameViewController->OnCellTouched(cell); }
+void LMGameView::QueueUpClickableBonus(int bingoCount) { m_ClickableController->QueueUpClickableBonus(bingoCount); }
+
+// ---------- power-ups
+
+void LMGameView::OnPowerupsRolled(const std::vector<PowerupData>& powerups) {
+  m_bonusMeter->SetActiveState(std::ranges::any_of(
+      powerups, [](auto& powerup) { return powerup.m_powerupType == PowerupType::BonusRoundTile; }));
+}
+
+void LMGameView::OnPowerupLevelChanged(const PowerupData& powerup) {
+  m_PowerupMeterView->OnPowerupLevelChanged(powerup);
+}
+
+void LMGameView::OnPowerupActivated(const PowerupData& powerup) {
+  m_powerupInterruptTriggered = false;
+  const float delay = m_perBallDelay * float(m_gameViewController->GetConfig().m_numBallsPerCall);
+  m_powerupDelay.reset();
+  if (delay <= 0) return DelayedPowerupActivated(powerup);
+  m_powerupDelay.emplace(delay, [this, powerup] { DelayedPowerupActivated(powerup); });
+}
+
+void LMGameView::OnFrame(float seconds) {
+  if (m_powerupDelay) StepTimer(m_powerupDelay, seconds, std::exchange(m_powerupInterruptTriggered, false));
+}
+
+void LMGameView::DelayedPowerupActivated(const PowerupData& powerup) {
+  auto present = [this, powerup] { m_animations->OnPowerupActivated(powerup); };
+  const float afterDaubs = m_autoDaub ? kCardColumns * m_columnDaubDelay : 0;
+  if (afterDaubs > 0) {
+    VexoTimer::SetTimeout(afterDaubs, Bind(this, present));
+  } else {
+    present();
+  }
+  m_bonusMeter->OnPowerupActivated(powerup);
+  m_character->OnPowerupActivated();
+  m_PowerupMeterView->OnPowerupActivated();
+  if (auto sound = SoundOf(powerup.m_powerupType)) Fire(*sound);
+}
+
+void LMGameView::PowerupCelebrationsComplete() { m_Cards->OnPowerupEntranceComplete(*m_animations); }
+
+// ---------- the player has no patience
+
+void LMGameView::OnInterruptCalls() {
+  VexoTimer::SetTimeout(kNextCallAfterTap, Bind(this, [this] { m_gameViewController->RequestNextBallCall(); }));
+  m_powerupInterruptTriggered = true;
+  m_Cards->OnCallInterrupted();
+  m_PowerupMeterView->InterruptPowerMeter();
+}
+
+void LMGameView::StopReels() { m_CallBall->OnSpinInterrupt(); }
+
+// ---------- tips and autoplay
+
+void LMGameView::SetGameTips(const std::string& text, const std::string& imagePath) {
+  if (imagePath.empty()) return m_Countdown->SetGameTips(text, {});
+  LumoraGame::Get()->Resources()->LoadSprite(imagePath, Bind(this, [this, text](bool, const engine::Sprite& image) {
+                                               m_Countdown->SetGameTips(text, image);
+                                             }));
+}
+
+void LMGameView::HideGameTips() { m_Countdown->SetGameTips("", {}); }
+
+void LMGameView::RefreshAutoState(bool firstCall) {
+  const bool isOn = engine::DeviceSettings().GetInt(kAutoplay) >= 1;
+  if (firstCall && !isOn) m_AutoReplayContainer->SetActive(false);
+  m_AutoReplayToggle->SetColor(isOn ? engine::Color() : engine::Color{0, 0, 0, 0});
+}
+
+void LMGameView::OnAutoButtonTapped() {
+  auto& settings = engine::DeviceSettings();
+  const bool turnOn = settings.GetInt(kAutoplay) < 1;
+  settings.SetInt(kAutoplay, turnOn);
+  OkPopup::CreateWithOk(m_gameViewController.Get(), &GetObject(),
+                        std::string("Autoplay has been ") + (turnOn ? "enabled" : "disabled"), "",
+                        Bind(this, [this] { RefreshAutoState(false); }), "OK");
+}

@@ -1,0 +1,71 @@
+#include "screens/round/balls/LMCallBallView.h"
+
+#include <algorithm>
+
+#include "core/VexoTimer.h"
+
+using EventKey = LMSoundEvents::EventKey;
+
+void LMCallBallView::Setup(int totalCalls) {
+  m_totalCalls = totalCalls;
+  if (m_CallCount) m_CallCount->SetText(std::to_string(totalCalls));
+}
+
+void LMCallBallView::SetUpReel(int ballsPerCall, IHudMenuViewAudio* audio, std::function<void()> speedUpCalls,
+                               bool interruptAllowed) {
+  m_audio = audio;
+  m_speedUpCalls = std::move(speedUpCalls);
+  if (m_SpeedUpCallsButton) m_SpeedUpCallsButton->SetInteractable(interruptAllowed);
+  for (int i = 0; i < ballsPerCall; ++i)
+    m_CallReels.push_back(engine::Object::Copy(*m_CallReelTemplate, m_CallReelParent.Get())->Get<LMCallReelView>());
+  VexoTimer::SetTimeout(kFirstSpinDelay, engine::Bind(this, [this] {
+                          if (m_isLeaving) return;
+                          for (auto& reel : m_CallReels)
+                            if (reel) reel->BeginReel(m_audio);
+                        }));
+}
+
+// Later reels stop later and rest less, so that all of them spin again at the same moment.
+void LMCallBallView::SetTimingValues(float perBallDelay, float idleDisplayValue) {
+  m_perBallDelay = perBallDelay;
+  for (std::size_t i = 0; i < m_CallReels.size(); ++i)
+    m_CallReels[i]->Setup(idleDisplayValue - float(i) * perBallDelay);
+}
+
+void LMCallBallView::OnBallCalled(std::span<const BallData> balls) {
+  if (balls.empty()) return;
+  const bool hasMore = balls.front().m_callIndex + int(balls.size()) < m_totalCalls;
+  for (std::size_t i = 0; i < balls.size(); ++i) {
+    if (i >= m_CallReels.size()) {
+      engine::LogError("Not enough reels to show all called balls");
+      break;
+    }
+    m_CallReels[i]->AnimateReel(m_perBallDelay * float(i), balls[i].m_column, balls[i].m_callNumber, hasMore);
+  }
+  if (m_BallNumber) m_BallNumber->SetText(std::to_string(balls.back().m_callNumber));
+  if (m_CallCount) m_CallCount->SetText(std::to_string(m_totalCalls - balls.back().m_callIndex - 1));
+  if (m_BallAnimation) m_BallAnimation->SetTrigger("Roll");
+  m_bCanBeSpedUp = true;
+}
+
+void LMCallBallView::OnSpinInterrupt() {
+  if (!std::exchange(m_bCanBeSpedUp, false)) return;
+  for (auto& reel : m_CallReels) reel->ImmediatelyStopReel();
+  if (m_speedUpCalls) m_speedUpCalls();
+}
+
+void LMCallBallView::OnFrame(float) { UpdateSpinSound(); }
+
+void LMCallBallView::OnHideStart(Done onHideComplete) {
+  m_isLeaving = true;
+  UpdateSpinSound();
+  CasualViewItem::OnHideStart(std::move(onHideComplete));
+}
+
+// One loop for all reels, heard for as long as any of them spins.
+void LMCallBallView::UpdateSpinSound() {
+  const bool spins = !m_isLeaving && std::ranges::any_of(m_CallReels, [](auto& reel) { return reel->IsSpinning(); });
+  if (!m_audio || spins == m_isSpinHeard) return;
+  m_isSpinHeard = spins;
+  spins ? m_audio->FireSoundEvent(EventKey::OnSlotReelSpin) : m_audio->StopSoundEvent(EventKey::OnSlotReelSpin);
+}

@@ -1,0 +1,50 @@
+#include "screens/setup/GameSetupViewController.h"
+
+#include "economy/wallet/Badges.h"
+#include "economy/wallet/UserController.h"
+#include "ui/popups/OkPopup.h"
+
+void GameSetupViewController::Initialize(CasualSceneController& sceneController) {
+  SetActiveGame(sceneController.m_ActiveGame.Get());
+  if (m_HUDMenuView) {
+    m_HUDMenuView->Configure();
+    m_HUDMenuView->SetBackMenuCallback(engine::Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
+    m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { OnMenuSettings(); }), "Settings");
+  }
+  CheckGameStatus();
+  m_setupView->Setup(*m_Lumora, *this);
+  if (m_HUDMenuView) {
+    m_HUDMenuView->Initialize(this, nullptr, false);
+    m_HUDMenuView->Show();
+  }
+  LMCasualViewController::Initialize(sceneController);
+}
+
+void GameSetupViewController::LeaveFor(Scenes scene, bool keepsBackground) {
+  if (std::exchange(m_isTransitioning, true)) return;
+  if (m_HUDMenuView) m_HUDMenuView->CloseMenuView();
+  m_setupView->Hide(engine::Bind(this, [this, scene, keepsBackground] {
+    GetSceneController()->GoToScene(LumoraGame::GetSceneName(scene),
+                                    keepsBackground ? m_setupView->GetStageSprite() : engine::Sprite());
+  }));
+}
+
+void GameSetupViewController::OnBackKey() {
+  if (m_HUDMenuView && m_HUDMenuView->HasWayBack()) return m_HUDMenuView->OnBackButtonClicked();
+  OnMenuBackToLobby();
+}
+
+void GameSetupViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_setupView, true, true); }
+
+void GameSetupViewController::OnFacebookRestart(OnDone onComplete) {
+  m_setupView->Hide(engine::Bind(
+      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
+}
+
+bool GameSetupViewController::CheckForEnoughCoins(int cost) {
+  if (m_Lumora && m_Lumora->m_user->Coins() >= cost) return true;
+  OkPopup::CreateWithOk(this, &GetObject(), "You don't have enough coins to play, lower your bet.", "", {}, "OK");
+  return false;
+}
+
+void GameSetupViewController::ResetMaxBetBadge() { m_Lumora->m_badges->SetBadge("max_bet_badge", false); }

@@ -1,0 +1,16 @@
+#include "screens/splash/SplashSceneController.h"
+
+#include "core/LumoraGame.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Settings.h"
+
+void SplashSceneController::OnSceneLoaded() {
+  CasualSceneController::OnSceneLoaded();
+  m_bQuit = false;
+  if (auto game = LumoraGame::Get()) game->CheckAndLogCrashRecovery();
+  engine::DeviceSettings().SetText("last_sceneview", "Splash");
+}
+
+void SplashSceneController::HandleBackButtonPress() {
+  if (!std::exchange(m_bQuit, true)) engine::RequestQuit();
+}

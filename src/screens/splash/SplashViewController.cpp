@@ -1,0 +1,102 @@
+#include "screens/splash/SplashViewController.h"
+
+#include <algorithm>
+
+#include "accounts/login/VexoAuth.h"
+#include "assets/AssetBundleController.h"
+#include "core/CasualGameLoader.h"
+#include "screens/updates/UpdatesController.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/sound/LMSoundController.h"
+
+void SplashViewController::OnFrame(float seconds) {
+  LMCasualViewController::OnFrame(seconds);
+  if (!m_Lumora) return;
+  auto& login = *m_Lumora->m_authenticator;
+  const bool isConnected = login.m_authenticationStatus == VexoAuth::Authenticated && login.IsConnectedToFacebook();
+  if (!m_Lumora->IsOnlineAndTimeValid() || isConnected) StartByItself(seconds);
+
+  if (m_backgrounded && m_Lumora->IsInFacebookLogin()) {
+    m_timeSinceBackgrounded += seconds;
+    if (m_timeSinceBackgrounded >= kLongestSignIn) return m_Lumora->ResetToLoginLoadState();
+  }
+  if (m_bIsLoading) UpdateLoadingState();
+}
+
+void SplashViewController::StartByItself(float seconds) {
+  if (m_bTransitionStarted || m_bIsLoading) return;
+  m_splashView->SetButtonState(false);
+  waitForLoad -= seconds;
+  if (waitForLoad > 0) return;
+  LoadGame();
+  waitForLoad = 1;
+}
+
+// ---------- the start
+
+bool SplashViewController::LoadGame() {
+  if (m_bIsLoading) return true;
+  if (CheckForBlockGameStart()) return false;
+  m_bIsLoading = true;
+  m_splashView->SetButtonState(false);
+  m_totalBundleDownload = -1;
+  m_Lumora->UpdateRemoteData();
+  return true;
+}
+
+bool SplashViewController::CheckForBlockGameStart() {
+  if (ShowForcedUpdates()) return true;
+  if (!m_Lumora->GetUserID().empty()) return false;
+  NetworkErrorPopup::Create(
+      this, &GetObject(), [game = m_Lumora] { game->ResetToLoginLoadState(); }, "",
+      "You need a network connection to sign in the first time", "Retry");
+  return true;
+}
+
+bool SplashViewController::ShowForcedUpdates() {
+  if (!m_Lumora->m_updatesController->m_forceUpdateAvailable) return false;
+  ShowForcedUpdate();
+  return true;
+}
+
+void SplashViewController::LoginViaFacebook() {
+  if (!m_Lumora->IsOnlineAndTimeValid()) {
+    NetworkErrorPopup::Create(this, &GetObject(), {}, "", "You need a network connection to use this feature", "Retry");
+    return;
+  }
+  m_splashView->SetButtonState(false);
+  m_Lumora->FacebookSplashLogin(engine::Bind(this, [this](bool success) {
+    m_backgrounded = false;
+    m_timeSinceBackgrounded = 0;
+    if (!success || !LoadGame()) m_splashView->SetButtonState(true);
+  }));
+}
+
+void SplashViewController::OnPause(bool paused) {
+  if (paused || !m_Lumora) return;
+  if (!m_Lumora->IsInFacebookLogin()) return m_Lumora->ResetToLoginLoadState();
+  m_backgrounded = true;
+}
+
+// ---------- the load, and on to the lobby
+
+void SplashViewController::UpdateLoadingState() {
+  const auto& loader = *m_Lumora->m_casualNetworkLoader;
+  if (!loader.IsGameReady()) {
+    const float share = std::clamp(loader.PercentComplete(), 0.f, 1.f);
+    if (share < 1) m_splashView->ReportLoading(share, false, 0.15f);
+    return;
+  }
+  const auto& bundles = *m_Lumora->m_assetController;
+  if (m_totalBundleDownload < 0) m_totalBundleDownload = bundles.GetTotalPackageDownloads();
+  const float share = bundles.GetTotalDownloadProgress(m_totalBundleDownload);
+  if (share < 1) return m_splashView->ReportLoading(share, true, 0.15f);
+  m_splashView->ReportLoading(1, true, 10);
+  m_splashView->OnLoadFinished(engine::Bind(this, [this] { GoToLobby(); }));
+}
+
+void SplashViewController::GoToLobby() {
+  if (std::exchange(m_bTransitionStarted, true)) return;
+  GetSceneController()->GoToScene(LumoraGame::GetSceneName(Scenes::Lobby));
+  m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnSplashScreenExit);
+}

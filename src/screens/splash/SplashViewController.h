@@ -1,0 +1,34 @@
+// Decides when the load begins, follows it, and goes on to the lobby.
+//
+// Who is offline, or connected to the social network, starts by himself after a second; everybody else presses a
+// button.
+#pragma once
+#include "screens/base/LMCasualViewController.h"
+#include "screens/splash/SplashView.h"
+
+class SplashViewController : public LMCasualViewController {
+  COMPONENT(SplashViewController, LMCasualViewController, m_splashView)
+ public:
+  bool LoadGame();  // false when this player may not start, which a popup then explains
+  void LoginViaFacebook();
+
+ protected:
+  void OnFrame(float seconds) override;
+  void OnPause(bool paused) override;
+
+ private:
+  static constexpr float kLongestSignIn = 4;  // seconds after the return from the network's own app
+  bool CheckForBlockGameStart();
+  bool ShowForcedUpdates();
+  void StartByItself(float seconds);
+  void UpdateLoadingState();
+  void GoToLobby();
+
+  engine::Linked<SplashView> m_splashView;
+  bool m_bIsLoading = false;
+  bool m_bTransitionStarted = false;
+  int m_totalBundleDownload = -1;  // packages that were missing after the load; -1: not counted yet
+  bool m_backgrounded = false;     // the player left for the social sign-in and came back
+  float m_timeSinceBackgrounded = 0;
+  float waitForLoad = 1;  // seconds until the game starts by itself
+};

@@ -1,0 +1,203 @@
+#include "screens/summary/GameSummaryView.h"
+
+#include <array>
+#include <fmt/format.h>
+#include <set>
+
+#include "assets/VexoResourceManager.h"
+#include "bingo/round/BonusRoundSummaryData.h"
+#include "bingo/round/LMGameSummaryData.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/signals/GameFinishedSignal.h"
+#include "economy/signals/SignalsAndStorageController.h"
+#include "refdata/Features.h"
+#include "refdata/rewards/Currencies.h"
+#include "screens/summary/GameSummaryViewController.h"
+#include "stages/StageEvents.h"
+#include "ui/sound/LMSoundController.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/tweens/VexoAnim.h"
+
+using Key = LMSoundEvents::EventKey;
+
+static constexpr float kRollDelay = 1, kOverlayFade = 0.3f;  // seconds
+static constexpr float kDimmed = 0.55f;                      // what the round didn't bring
+
+static engine::Color Clear(engine::Color color) { return {color.r, color.g, color.b, 0}; }
+
+// ---------- what is filled in at once
+
+void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& game) {
+  m_summaryViewController = &controller;
+  m_game = &game;
+  m_audio = game.audioController;
+  m_ReplayTooltip->SetActive(false);
+  m_toasterOverlay->SetActive(false);
+  if (m_overlayGroup) m_overlayGroup->MoveToFront();
+  m_SummaryData = game.m_lastGameSummary;
+  if (!m_SummaryData) return;
+
+  const auto& config = *m_SummaryData->m_lastGameConfig;
+  const auto& stage = *config.m_stage;
+  m_ManualDaub = !config.m_bEnableAutoDaub;
+  m_stageEvent = game.m_StageEvents->GetStageEventForStage(stage.reference());
+  isStageAvailable = !m_stageEvent || m_stageEvent->IsResourceActive(false);
+  if (m_stageName) m_stageName->SetText(stage.m_stage->name, true);
+  ShowPicture(m_stageImage, stage.m_assets->stageTitleAssetPath);
+  ShowPicture(m_stageHero, stage.m_assets->stageIntroAssetPath);
+  m_ReplayCost->SetText(TextHelper::AddThousandsSeperators(controller.GetReplayCurrencyCost()), false);
+  SetupCollection();
+  SetupPayouts();
+  SetupMastery();
+  BroadcastRoundEnd();
+}
+
+void GameSummaryView::ShowPicture(engine::Handle<engine::Image> image, const std::string& path) {
+  if (!image) return;
+  m_game->Resources()->LoadSprite(path, engine::Bind(image.Get(), [image](bool success, engine::Sprite sprite) {
+                                    image->GetObject().SetActive(success);
+                                    if (success) image->SetSprite(std::move(sprite));
+                                  }));
+}
+
+void GameSummaryView::SetupPayouts() {
+  for (int tier = 0; tier < int(BingoTierCounts.size()); ++tier) {
+    const int count = m_SummaryData->GetBingoTierCount(tier);
+    BingoTierCounts[tier]->SetText(std::to_string(count), false);
+    if (auto* row = BingoTierCounts[tier]->GetObject().GetInParents<engine::CanvasGroup>())
+      row->SetAlpha(count > 0 ? 1 : kDimmed);
+  }
+  for (auto& payout : BingoTierPayouts) payout->SpinToValue(0, false);
+  TotalBingoPayouts->SpinToValue(0, false);
+  JackpotPayoutPanel->SetActive(m_SummaryData->m_JackpotTileCount > 0);
+
+  int xp = m_SummaryData->GetFromTiles(kExperience), gems = m_SummaryData->GetFromTiles(kHardCurrency);
+  m_extraCoinValue = m_SummaryData->GetFromTiles(kSoftCurrency);
+  const auto bonus = m_game->m_lastBonusRoundSummary;
+  if (bonus) {
+    xp += bonus->GetXPPayout();
+    gems += bonus->GetGemPayout();
+    m_extraCoinValue += bonus->GetCoinPayout();
+  }
+  GemPanel->SetActive(gems > 0 && m_game->m_features->GetValue("gemCurrency"));
+  XPPayouts->SpinToValue(xp, true, kRollDelay);
+  GemPayouts->SpinToValue(gems, true, kRollDelay);
+  CoinPayouts->SpinToValue(m_extraCoinValue, true, kRollDelay);
+  ShowTileIcons(bonus && bonus->GetCoinPayout() > 0);
+}
+
+void GameSummaryView::SetupCollection() {
+  const std::string& image = m_SummaryData->m_collectionImage;
+  CollectionPanel->SetActive(!image.empty());
+  if (image.empty()) return;
+  ShowPicture(CollectionIcon, image);
+  CollectionPayouts->SpinToValue(m_SummaryData->GetCollectionPoints(), true, kRollDelay);
+}
+
+void GameSummaryView::ShowTileIcons(bool withBonusGame) {
+  m_CoinIconTemplate->GetObject().SetActive(false);
+  std::vector<PowerupType> types{PowerupType::CoinTile};
+  if (withBonusGame) types.push_back(PowerupType::BonusRoundTile);
+  std::set<std::string> shown;
+  for (const PowerupType type : types) {
+    for (auto& powerup : m_SummaryData->m_lastGameConfig->m_purchasedPowerups) {
+      if (powerup.m_powerupType != type || !shown.insert(powerup.m_imagePath).second) continue;
+      m_game->Resources()->LoadSprite(powerup.m_imagePath,
+                                      engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+                                        if (!success || !m_CoinIconTemplate) return;
+                                        auto& original = m_CoinIconTemplate->GetObject();
+                                        auto* icon = engine::Object::Copy(original, original.GetParent());
+                                        icon->Get<engine::Image>()->SetSprite(std::move(sprite));
+                                        icon->SetActive(true);
+                                      }));
+    }
+  }
+}
+
+void GameSummaryView::SetupMastery() {
+  totalPiecesEarned = 0;
+  const auto& objects = m_SummaryData->m_lastGameConfig->m_stage->m_stageMastery.m_masteryObjects;
+  for (std::size_t i = 0; i < m_masterySummaries.size(); ++i) {
+    m_masterySummaries[i]->GetObject().SetActive(i < objects.size());
+    if (i >= objects.size()) continue;
+    auto& [item, tier] = objects[i];
+    const auto* progress = m_SummaryData->m_masteryProgressData.Find(item);
+    if (progress) totalPiecesEarned += progress->totalPieces;
+    m_masterySummaries[i]->Setup(tier.totalPieces, m_game->m_inventory->QuantityOfItem(item), progress,
+                                 std::string(RDStage::MasteryStoneImage(tier.rarity)), *m_game->Resources());
+  }
+  m_mysteryBoxText->SetText(std::to_string(totalPiecesEarned), false);
+}
+
+void GameSummaryView::BroadcastRoundEnd() const {
+  std::array<int, 5> pieces{};  // from common to legendary
+  for (auto& [item, progress] : m_SummaryData->m_masteryProgressData)
+    if (const auto rarity = std::size_t(progress.rarity); rarity < pieces.size())
+      pieces[rarity] += progress.totalPieces;
+  m_game->m_signalsAndStorageController->BroadcastSignal(
+      GameFinishedSignal(m_SummaryData->m_lastGameConfig->m_sStageRef, m_SummaryData->GetTotalCoinsWon(), pieces[0],
+                         pieces[1], pieces[2], pieces[3], pieces[4]));
+}
+
+// ---------- coming and going
+
+void GameSummaryView::OnShowStart(Done onShowComplete) {
+  if (m_BGOverlay) {
+    const engine::Color color = m_BGOverlay->GetColor();
+    m_BGOverlay->SetColor(Clear(color));
+    VexoAnim::Get()->ChangeColor(m_BGOverlay, Clear(color), color, kOverlayFade);
+  }
+  m_audio->FireSoundEvent(Key::OnGameSummaryUISlideIn);
+  m_audio->StartLobbyMusic();
+  CasualView::OnShowStart(std::move(onShowComplete));
+}
+
+void GameSummaryView::OnShowFinished(Done onShowComplete) {
+  m_readyToAnimate = true;
+  m_fTimer = 0;
+  AnimateResult();
+  if (isStageAvailable) m_ReplayButtonAnimator->SetBool("IsCharging", IsAutoplayOn());
+  TryAnimateGoalsToaster();
+  CasualView::OnShowFinished(std::move(onShowComplete));
+}
+
+void GameSummaryView::OnHideStart(Done onHideComplete) {
+  m_isLeaving = true;
+  if (m_BGOverlay) {
+    const engine::Color color = m_BGOverlay->GetColor();
+    VexoAnim::Get()->ChangeColor(m_BGOverlay, color, Clear(color), kOverlayFade);
+  }
+  m_audio->FireSoundEvent(Key::OnGameSummaryUISlideOut);
+  m_audio->StopSoundEvent(Key::OnPayoutNumberSpin);
+  CasualView::OnHideStart(std::move(onHideComplete));
+}
+
+void GameSummaryView::OnBackButtonPressed() { m_summaryViewController->GoToSetup(); }
+
+// ---------- goals that the round completed
+
+void GameSummaryView::SetupGoalsToaster(const std::vector<std::string>& completedGoals) {
+  m_hasCompletedGoals = !completedGoals.empty() && m_game->m_features->GetValue("enable_goals_toaster");
+  m_toasterOverlay->SetActive(m_hasCompletedGoals);
+  if (!m_hasCompletedGoals) return;
+  m_GoalsNameText->SetText(
+      completedGoals.size() > 1 ? fmt::format("{} Goals", completedGoals.size()) : completedGoals.front(), true);
+  TryAnimateGoalsToaster();
+}
+
+void GameSummaryView::TryAnimateGoalsToaster() {
+  if (!m_readyToAnimate || !m_hasCompletedGoals) return;
+  m_GoalsToasterAnimator->SetBool("IsVisible", true);
+  m_audio->FireSoundEvent(Key::OnGoalToaster);
+}
+
+void GameSummaryView::OnToasterOverlayClicked() {
+  m_GoalsToasterAnimator->SetBool("IsVisible", false);
+  m_toasterOverlay->SetActive(false);
+}
+
+void GameSummaryView::OnGoalToasterClicked() {
+  SkipAnimation();
+  OnToasterOverlayClicked();
+  m_summaryViewController->GoToGoals();
+}

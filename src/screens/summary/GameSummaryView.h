@@ -1,0 +1,131 @@
+// What the round has brought, counted up before the player's eyes. A tap skips the count.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/LumoraGame.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/ParticleSystem.h"
+#include "screens/mastery/MasteryPieceSummary.h"
+#include "ui/tweens/VexoAnimBase.h"
+#include "ui/views/CasualView.h"
+#include "ui/widgets/LMBadge.h"
+#include "ui/widgets/LMButton.h"
+#include "ui/widgets/NumberSpinner.h"
+
+class GameSummaryViewController;
+class LMSoundController;
+class StageEvent;
+
+class GameSummaryView : public CasualView {
+  COMPONENT(GameSummaryView, CasualView, BingoTierCounts, BingoTierPayouts, JackpotPayoutPanel, JackpotPayouts,
+            TotalBingoPayouts, XPPayouts, CoinPayouts, m_CoinIconTemplate, GemPanel, GemPayouts, CollectionPanel,
+            CollectionIcon, CollectionPayouts, m_mysteryBoxText, m_masteryTierImages, m_masterySummaries,
+            m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay, m_overlayGroup,
+            m_skipOverlay, m_MaxBetBadge, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
+            m_ReplayButtonAnimator, m_ReplayButtonCopy, m_ReplayCost, m_ReplayButtonGradientEffect,
+            m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay)
+  HANDLERS(GameSummaryView, SkipAnimation, OnBackButtonPressed, OnPointerDown, OnPointerUp, OnGoalToasterClicked,
+           OnToasterOverlayClicked)
+ public:
+  void Setup(GameSummaryViewController& controller, LumoraGame& game);
+  void SetupGoalsToaster(const std::vector<std::string>& completedGoals);  // by the names that players know
+  void SetMaxBetAlertVisible(bool visible) { m_MaxBetBadge->SetBadge(visible, "!"); }
+
+  void SkipAnimation();
+  void OnBackButtonPressed();
+  void OnPointerDown();  // these two on the replay button
+  void OnPointerUp();
+  void OnGoalToasterClicked();
+  void OnToasterOverlayClicked();
+
+ protected:
+  void OnShowStart(Done onShowComplete) override;
+  void OnShowFinished(Done onShowComplete) override;
+  void OnHideStart(Done onHideComplete) override;
+  void OnFrame(float seconds) override;
+
+ private:
+  using Spinner = engine::Linked<NumberSpinner>;
+
+  // ---------- what is filled in at once
+  void ShowPicture(engine::Handle<engine::Image> image, const std::string& path);
+  void SetupPayouts();
+  void SetupCollection();
+  void ShowTileIcons(bool withBonusGame);
+  void SetupMastery();
+  void BroadcastRoundEnd() const;
+  void TryAnimateGoalsToaster();
+
+  // ---------- the count
+  void AnimateResult();
+  void ScaleIn(engine::Object& object, float delay);
+  void AnimateMasteryPieces(float delay, std::size_t index);
+  void OpenMysteryBox(std::size_t index, bool isExtraPiece);
+  void AnimatePopupAndTopBar();
+  void TriggerPopups();
+  int GetTotal() const { return m_bingoPayout + m_jackpotPayout + m_extraCoinValue; }
+
+  // ---------- replay
+  static bool IsAutoplayOn();
+  static void SetAutoplay(bool on);
+  void CheckStage(float seconds);
+  void CheckHold(float seconds);
+  void CountDown(float seconds);
+  void OnReplayButtonPressed();
+
+  std::vector<engine::Handle<LMText>> BingoTierCounts;
+  std::vector<engine::Handle<NumberSpinner>> BingoTierPayouts;
+  engine::Linked<engine::Object> JackpotPayoutPanel, GemPanel, CollectionPanel;
+  Spinner JackpotPayouts, TotalBingoPayouts, XPPayouts, CoinPayouts, GemPayouts, CollectionPayouts;
+  engine::Linked<engine::Image> m_CoinIconTemplate;  // for the tiles that brought coins
+  engine::Linked<engine::Image> CollectionIcon;
+
+  engine::Linked<LMText> m_mysteryBoxText;  // pieces still to be opened
+  std::vector<engine::Handle<engine::Image>> m_masteryTierImages;
+  std::vector<engine::Handle<MasteryPieceSummary>> m_masterySummaries;
+  engine::Linked<engine::Animator> m_MysteryBoxAnimator, m_MysteryRewardAnimator;
+  engine::Linked<engine::Image> m_RewardImage;
+  engine::Handle<engine::ParticleSystem> m_CoinParticles;
+
+  engine::Handle<engine::Image> m_BGOverlay;
+  engine::Handle<engine::Object> m_overlayGroup;  // stays in front
+  engine::Linked<engine::Object> m_skipOverlay;
+  engine::Linked<LMBadge> m_MaxBetBadge;
+  engine::Handle<LMText> m_stageName;
+  engine::Handle<engine::Image> m_stageImage, m_stageHero;
+
+  engine::Linked<LMButton> m_ReplayButton;
+  engine::Linked<engine::Object> m_ReplayTooltip;
+  engine::Linked<engine::Animator> m_ReplayButtonAnimator;
+  engine::Linked<LMText> m_ReplayButtonCopy, m_ReplayCost;
+  engine::Handle<engine::Object> m_ReplayButtonGradientEffect;
+
+  engine::Linked<engine::Animator> m_GoalsToasterAnimator;
+  engine::Linked<LMText> m_GoalsNameText;
+  engine::Linked<engine::Object> m_toasterOverlay;
+
+  engine::Handle<GameSummaryViewController> m_summaryViewController;
+  engine::Handle<LumoraGame> m_game;
+  engine::Handle<LMSoundController> m_audio;
+  std::shared_ptr<LMGameSummaryData> m_SummaryData;  // none: there was no round
+  std::shared_ptr<StageEvent> m_stageEvent;          // none: the stage is always open
+  bool isStageAvailable = true;
+  float refreshTime = 0.5f;  // seconds until the next look at the stage
+  bool m_ManualDaub = false;
+  bool m_hasCompletedGoals = false;
+
+  bool m_readyToAnimate = false;
+  bool m_isLeaving = false;
+  bool m_animationSkipped = false;
+  bool m_popupsTriggered = false;
+  std::vector<VexoAnimPtr> m_animations;
+  int m_animatedCount = 0, totalPiecesEarned = 0;
+  int m_bingoPayout = 0, m_jackpotPayout = 0;
+  int m_extraCoinValue = 0;  // coins from tiles, the bonus game and pieces without room
+
+  float m_fTimer = -1;  // seconds of the countdown; -1: it doesn't run
+  bool m_bReplayMouseDown = false, m_bReplayHold = false, m_bWaitingForReplay = false;
+  float m_fMouseDownTimer = 0;
+};

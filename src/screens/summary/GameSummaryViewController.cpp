@@ -1,0 +1,106 @@
+#include "screens/summary/GameSummaryViewController.h"
+
+#include "bingo/round/LMGameSummaryData.h"
+#include "economy/wallet/Badges.h"
+#include "economy/wallet/UserController.h"
+#include "refdata/Features.h"
+#include "refdata/GameSettings.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/sound/LMSoundController.h"
+
+static constexpr const char* kMaxBetBadge = "max_bet_badge";
+
+void GameSummaryViewController::Initialize(CasualSceneController& parentController) {
+  SetActiveGame(parentController.m_ActiveGame.Get());
+  if (const auto round = m_Lumora->m_lastGameSummary) {
+    round->OnTotalWinningsFinalized();
+    round->DispatchGameScoreboardEvents(*m_Lumora->m_scoreboardEventController);
+  }
+  SetupTopBar();
+  m_summaryView->Setup(*this, *m_Lumora);
+  m_summaryView->SetMaxBetAlertVisible(m_Lumora->m_badges->IsBadgeActive(kMaxBetBadge));
+  LMCasualViewController::Initialize(parentController);
+}
+
+// ---------- the top bar
+
+// It shows what the player had before the round was paid, until the summary has told what came.
+void GameSummaryViewController::SetupTopBar() {
+  m_HUDMenuView->Configure({}, m_Lumora->audioController);
+  m_HUDMenuView->Initialize(this, nullptr, false);
+  m_HUDMenuView->SetBackMenuCallback(engine::Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
+  if (const auto round = m_Lumora->m_lastGameSummary) {
+    m_HUDMenuView->SetUserLevel(round->m_prevXp, false);
+    m_HUDMenuView->SetUserWallet(round->m_prevCoins, round->m_prevGems, false);
+  }
+  m_HUDMenuView->Show();
+  m_HUDMenuView->DisableMenuButton();
+}
+
+void GameSummaryViewController::RefreshTopBar(bool animate) {
+  m_HUDMenuView->RefreshInventoryData();
+  if (animate) return;
+  m_HUDMenuView->RefreshUserLevel(false);
+  m_HUDMenuView->RefreshUserWallet(false);
+}
+
+void GameSummaryViewController::TriggerPopups() {
+  const auto round = m_Lumora->m_lastGameSummary;
+  if (round && round->m_userLevelAfter > round->m_userLevelBefore) {
+    const int unlockLevel = m_Lumora->m_settings->GetInt("daubToggleUnlockLevel", 1);
+    const bool opensAutoDaub = m_Lumora->m_features->GetValue("manualDaubFeature") &&
+                               unlockLevel > round->m_userLevelBefore && unlockLevel <= round->m_userLevelAfter;
+    m_HUDMenuView->ShowLevelUpPopup(round->m_userLevelAfter, round->m_levelUpRewards, opensAutoDaub, this,
+                                    m_summaryView.Get(), nullptr, {});
+    m_summaryView->SetMaxBetAlertVisible(m_Lumora->m_badges->IsBadgeActive(kMaxBetBadge));
+  }
+  m_HUDMenuView->EnableMenuButton();
+}
+
+// ---------- the ways on
+
+int GameSummaryViewController::GetReplayCurrencyCost() const {
+  return m_Lumora->m_gameLogicConfig ? m_Lumora->m_gameLogicConfig->TotalCurrencyCost() : -1;
+}
+
+void GameSummaryViewController::ReplayGame() {
+  const auto config = m_Lumora->m_gameLogicConfig;
+  if (!config || !CheckGameStatus()) return;
+  if (m_Lumora->m_user->Coins() < config->TotalCurrencyCost()) {
+    OkPopup::CreateWithOk(this, &GetObject(), "You don't have enough coins to play, lower your bet.", "", {}, "OK");
+    return;
+  }
+  if (std::exchange(m_transitionRequested, true)) return;
+  config->Initialize();
+  config->RefreshStageConfig();
+  LeaveFor(Scenes::Game);
+}
+
+void GameSummaryViewController::GoToSetup() {
+  if (!std::exchange(m_transitionRequested, true)) LeaveFor(Scenes::GameSetup);
+}
+
+void GameSummaryViewController::GoToGoals() {
+  if (!std::exchange(m_transitionRequested, true)) LeaveFor(Scenes::Goals);
+}
+
+void GameSummaryViewController::GoToStageMastery() {
+  m_HUDMenuView->CloseMenuView();
+  LeaveFor(Scenes::StageMasteryScene);
+}
+
+void GameSummaryViewController::OnMenuBackToLobby() {
+  m_HUDMenuView->ToggleMenuView();
+  LeaveFor(Scenes::Lobby);
+}
+
+void GameSummaryViewController::LeaveFor(Scenes scene) {
+  m_summaryView->Hide(engine::Bind(this, [this, scene] {
+    GetSceneController()->GoToScene(LumoraGame::GetSceneName(scene), GetActiveViewBackground());
+  }));
+}
+
+void GameSummaryViewController::OnFacebookRestart(OnDone onComplete) {
+  m_summaryView->Hide(engine::Bind(
+      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
+}

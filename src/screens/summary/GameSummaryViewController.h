@@ -1,0 +1,33 @@
+// The ways on from a round's summary, and what has to be done once for every finished round.
+#pragma once
+#include "screens/base/LMCasualViewController.h"
+#include "screens/summary/GameSummaryView.h"
+#include "screens/topbar/HUDMenuView.h"
+
+class GameSummaryViewController : public LMCasualViewController {
+  COMPONENT(GameSummaryViewController, LMCasualViewController, m_HUDMenuView, m_summaryView)
+  HANDLERS(GameSummaryViewController, GoToStageMastery)
+ public:
+  void Initialize(CasualSceneController& parentController) override;
+
+  // ---------- when the summary has been counted, or was skipped
+  void RefreshTopBar(bool animate);
+  void TriggerPopups();  // those of a new level
+
+  // ---------- the ways on; once the setup screen or a replay is on its way, the other can't follow
+  int GetReplayCurrencyCost() const;
+  void ReplayGame();
+  void GoToSetup();
+  void GoToGoals();
+  void GoToStageMastery();
+  void OnMenuBackToLobby();
+  void OnFacebookRestart(OnDone onComplete) override;
+
+ private:
+  void SetupTopBar();
+  void LeaveFor(Scenes scene);
+
+  engine::Linked<HUDMenuView> m_HUDMenuView;
+  engine::Linked<GameSummaryView> m_summaryView;
+  bool m_transitionRequested = false;
+};

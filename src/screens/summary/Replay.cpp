@@ -1,0 +1,87 @@
+// The summary's replay button. Held long enough, it goes on to press itself after every round.
+#include <cmath>
+#include <fmt/format.h>
+
+#include "core/VexoTimer.h"
+#include "engine/platform/Settings.h"
+#include "screens/summary/GameSummaryView.h"
+#include "screens/summary/GameSummaryViewController.h"
+#include "stages/StageEvents.h"
+
+static constexpr const char* kAutoplay = "playerPrefs_autoplay";
+static constexpr float mc_fDisplayTime = 20;         // seconds until the button presses itself
+static constexpr float mc_fAutoPlayHoldTime = 2.7f;  // seconds that it must be held for that
+static constexpr float kReplayDelay = 1;
+
+bool GameSummaryView::IsAutoplayOn() { return engine::DeviceSettings().GetInt(kAutoplay) > 0; }
+void GameSummaryView::SetAutoplay(bool on) { engine::DeviceSettings().SetInt(kAutoplay, on ? 1 : 0); }
+
+void GameSummaryView::OnFrame(float seconds) {
+  if (!m_game || m_isLeaving) return;
+  CheckStage(seconds);
+  CheckHold(seconds);
+  CountDown(seconds);
+}
+
+// The event that opened the stage may end while the player looks at the results.
+void GameSummaryView::CheckStage(float seconds) {
+  refreshTime -= seconds;
+  if (refreshTime > 0) return;
+  refreshTime = 1;
+  isStageAvailable = !m_stageEvent || m_stageEvent->IsResourceActive(false);
+  if (isStageAvailable) return;
+  m_ReplayButton->SetState(false, LMColorPallettes::LMButton_Gray);
+  if (m_ReplayButtonGradientEffect) m_ReplayButtonGradientEffect->SetActive(false);
+}
+
+void GameSummaryView::OnPointerDown() {
+  if (!isStageAvailable) return;
+  m_bReplayMouseDown = true;
+  m_ReplayButtonAnimator->SetBool("IsCharging", true);
+  if (m_ManualDaub) return;
+  m_ReplayTooltip->SetActive(true);
+  m_fMouseDownTimer = 0;
+}
+
+void GameSummaryView::CheckHold(float seconds) {
+  if (m_ManualDaub || !m_bReplayMouseDown || m_bReplayHold) return;
+  m_fMouseDownTimer += seconds;
+  if (m_fMouseDownTimer <= mc_fAutoPlayHoldTime) return;
+  m_bReplayHold = true;
+  SetAutoplay(true);
+  OnReplayButtonPressed();
+}
+
+void GameSummaryView::OnPointerUp() {
+  if (!isStageAvailable) return;
+  m_ReplayTooltip->SetActive(false);
+  if (m_bReplayHold || !m_bReplayMouseDown) return;
+  m_bReplayMouseDown = false;
+  m_ReplayButtonAnimator->SetBool("IsCharging", false);
+  if (IsAutoplayOn()) {
+    SetAutoplay(false);
+  } else {
+    OnReplayButtonPressed();
+  }
+}
+
+void GameSummaryView::CountDown(float seconds) {
+  if (!isStageAvailable) return;
+  if (!IsAutoplayOn()) return m_ReplayButtonCopy->SetText("Replay", false);
+  if (m_fTimer < 0) return;
+  m_fTimer += seconds;
+  m_ReplayButtonCopy->SetText(fmt::format("Stop ({})", int(std::ceil(std::max(mc_fDisplayTime - m_fTimer, 0.f)))),
+                              false);
+  if (m_fTimer <= mc_fDisplayTime) return;
+  m_fTimer = -1;
+  OnReplayButtonPressed();
+}
+
+void GameSummaryView::OnReplayButtonPressed() {
+  if (std::exchange(m_bWaitingForReplay, true)) return;
+  m_ReplayButtonAnimator->SetTrigger("ChargeComplete");
+  VexoTimer::SetTimeout(kReplayDelay, engine::Bind(this, [this] {
+                          m_bReplayMouseDown = m_bReplayHold = m_bWaitingForReplay = false;
+                          if (!m_isLeaving) m_summaryViewController->ReplayGame();
+                        }));
+}

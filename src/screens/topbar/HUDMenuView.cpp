@@ -1,0 +1,328 @@
+#include "screens/topbar/HUDMenuView.h"
+
+#include <cmath>
+
+#include "accounts/login/VexoAuth.h"
+#include "accounts/social/FacebookGraph.h"
+#include "bingo/round/LMGameLogicConfig.h"
+#include "core/web/NetworkStatusCentre.h"
+#include "economy/daubers/DauberSets.h"
+#include "economy/levels/ExpUtils.h"
+#include "economy/wallet/Badges.h"
+#include "economy/wallet/UserController.h"
+#include "refdata/Features.h"
+#include "screens/popups/LevelUpPopup.h"
+#include "screens/topbar/SettingsView.h"
+#include "screens/topbar/StageUnlockPopup.h"
+#include "stages/StagesController.h"
+#include "ui/popups/CarouselPopup.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/sound/LMSoundController.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/tweens/VexoAnim.h"
+#include "ui/views/CasualViewController.h"
+
+using EventKey = LMSoundEvents::EventKey;
+
+static constexpr float kSparksInASecond = 20;
+
+static void SetActive(const std::vector<engine::Handle<engine::Object>>& objects, bool active) {
+  for (auto& object : objects)
+    if (object) object->SetActive(active);
+}
+static void SetAlpha(const engine::Handle<engine::CanvasGroup>& group, float alpha) {
+  if (group) group->SetAlpha(alpha);
+}
+
+void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAudio* audio) {
+  RefreshInventoryData();
+  RefreshUserLevel(false);
+  RefreshUserWallet(false);
+
+  m_menuView->Initialize(*this);
+  m_menuView->Hide();
+  m_isMenuOpen = false;
+
+  m_game = LumoraGame::Get();
+  if (m_gemContainer) m_gemContainer->SetActive(m_game && m_game->m_features->GetValue("gemCurrency"));
+  m_audio = audio;
+  SetAlpha(m_StaticCoin, 1);
+  SetAlpha(m_SpinningCoin, 0);
+  LoadPortrait();
+  SetMenuContent(menuContent ? menuContent : m_defaultMenuContainer);
+  if (!HasNewProfileStuff && m_game) HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
+  RefreshUI();
+}
+
+void HUDMenuView::LoadPortrait() {
+  if (!m_portraitImage || !m_game || !m_game->m_authenticator->IsConnectedToFacebook()) return;
+  auto show = engine::Bind(this, [this](bool success, engine::Sprite image) {
+    if (success && m_portraitImage) m_portraitImage->SetSprite(std::move(image));
+  });
+  m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(),
+                                       engine::Bind(this, [this, show](const FacebookUserData* user) {
+                                         if (user && user->m_id)
+                                           m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, show);
+                                       }));
+}
+
+// ---------- the menu
+
+void HUDMenuView::SetMenuContent(const engine::Template& menuContentTemplate) {
+  if (!menuContentTemplate) return engine::LogWarning("Prevented setting null Menu Content");
+  if (m_menuContent) m_menuContent->GetObject().Destroy();
+  m_menuContent = engine::Object::Copy(*menuContentTemplate, &m_menuView->GetObject())->Get<HUDMenuContent>();
+  m_menuContent->Initialize(*m_menuView, engine::Bind(this, [this] { CloseMenuView(); }));
+}
+
+void HUDMenuView::SetBackMenuCallback(Callback callback, const std::string& buttonText) {
+  if (m_menuContent) m_menuContent->SetBackMenuCallback(std::move(callback), buttonText);
+}
+void HUDMenuView::SetProfileMenuCallback(Callback callback, const std::string& buttonText) {
+  if (m_menuContent) m_menuContent->SetProfileMenuCallback(std::move(callback), buttonText);
+}
+void HUDMenuView::SetSettingsMenuCallback(Callback callback, const std::string& buttonText) {
+  if (m_menuContent) m_menuContent->SetSettingsMenuCallback(std::move(callback), buttonText);
+}
+void HUDMenuView::SetHelpMenuCallback(Callback callback, const std::string& buttonText) {
+  if (m_menuContent) m_menuContent->SetHelpMenuCallback(std::move(callback), buttonText);
+}
+void HUDMenuView::SetExitMenuCallback(Callback callback, const std::string& buttonText) {
+  if (m_menuContent) m_menuContent->SetExitMenuCallback(std::move(callback), buttonText);
+}
+
+void HUDMenuView::ToggleMenuView() {
+  if (m_isMenuOpen) return CloseMenuView();
+  m_isMenuOpen = true;
+  m_menuView->Show();
+}
+
+void HUDMenuView::CloseMenuView() {
+  if (std::exchange(m_isMenuOpen, false)) m_menuView->Hide();
+}
+
+void HUDMenuView::EnableMenuButton() {
+  if (m_menuButton) m_menuButton->SetState(true, LMColorPallettes::LMButton_Blue);
+}
+void HUDMenuView::DisableMenuButton() {
+  if (m_menuButton) m_menuButton->SetState(false, LMColorPallettes::LMButton_Gray);
+}
+
+// ---------- the way back
+
+void HUDMenuView::ShowBackButton(Callback callback) {
+  m_backButtonCallbacks.push_back(std::move(callback));
+  SetActive(m_backElements, true);
+  if (m_backButton) m_backButton->GetObject().SetActive(true);
+  if (m_menuButton) m_menuButton->GetObject().SetActive(false);
+  CloseMenuView();
+}
+
+void HUDMenuView::HideBackButton() {
+  SetActive(m_normalElements, true);
+  SetActive(m_backElements, false);
+  if (m_backButton) m_backButton->GetObject().SetActive(false);
+}
+
+void HUDMenuView::OnBackButtonClicked() {
+  if (!m_backButtonCallbacks.empty()) {
+    auto callback = std::move(m_backButtonCallbacks.back());
+    m_backButtonCallbacks.pop_back();
+    if (callback) callback();
+  }
+  if (m_backButtonCallbacks.empty()) HideBackButton();
+}
+
+void HUDMenuView::HideNormalElements() { SetActive(m_normalElements, false); }
+
+// ---------- the wallet
+
+void HUDMenuView::RefreshInventoryData() {
+  const auto game = LumoraGame::Get();
+  m_coins = game ? game->m_user->Coins() : 0;
+  m_userExpTotal = game ? game->m_user->Xp() : 0;
+  m_gems = game ? game->m_user->Gems() : 0;
+}
+
+void HUDMenuView::SetUserWallet(int coins, int gems, bool animate) {
+  m_coins = coins;
+  m_gems = gems;
+  RefreshUserWallet(animate);
+}
+
+void HUDMenuView::RefreshUserWallet(bool animate) {
+  if (m_coinView) {
+    m_coinView->SpinToValue(m_coins, animate, 0, engine::Bind(this, [this] { OnCoinRollUpStart(); }),
+                            engine::Bind(this, [this] { OnCoinRollUpEnd(); }));
+  }
+  if (m_gemView) m_gemView->SpinToValue(m_gems, animate);
+}
+
+void HUDMenuView::OnCoinRollUpStart() {
+  SetAlpha(m_StaticCoin, 0);
+  SetAlpha(m_SpinningCoin, 1);
+  if (m_audio && !std::exchange(m_isRolling, true)) m_audio->FireSoundEvent(EventKey::OnCoinRollUp);
+}
+
+void HUDMenuView::StopRolling() {
+  if (std::exchange(m_isRolling, false)) m_audio->StopSoundEvent(EventKey::OnCoinRollUp);
+}
+
+void HUDMenuView::OnCoinRollUpEnd() {
+  SetAlpha(m_StaticCoin, 1);
+  SetAlpha(m_SpinningCoin, 0);
+  StopRolling();
+  if (m_audio) m_audio->FireSoundEvent(EventKey::OnCoinRollUpComplete);
+}
+
+// ---------- the level
+
+void HUDMenuView::SetUserLevel(int exp, bool animate) {
+  m_userExpTotal = exp;
+  RefreshUserLevel(animate);
+}
+
+void HUDMenuView::RefreshUserLevel(bool animate) {
+  const int before = ExpUtils::CurrentLevel(m_userExpTotalForDisplay), after = ExpUtils::CurrentLevel(m_userExpTotal);
+  m_userExpTotalForDisplay = m_userExpTotal;
+  const float progress =
+      float(m_userExpTotal - ExpUtils::TotalExpForLevel(after)) / float(ExpUtils::ExpRequiredToLevelUp(after));
+  if (m_userXPText) {
+    m_userXPText->SetText(TextHelper::AddThousandsSeperators(m_userExpTotal) + "/" +
+                              TextHelper::AddThousandsSeperators(ExpUtils::TotalExpForLevel(after + 1)),
+                          false);
+  }
+  if (!animate) {
+    ++m_filling;
+    EndFilling();
+    m_userExpSlider->SetValue(progress);
+    return ShowLevel(after, false);
+  }
+  if (m_userExpVis) m_userExpVis->SetActive(true);
+  if (m_particles) m_particles->SetRate(kSparksInASecond);
+  if (before == after) {
+    ShowLevel(after, false);
+    return FillTo(progress, m_XPBarFillRate, [this] { EndFilling(); });
+  }
+  FillTo(1, m_XPBarFillRatePartial, [this, after, progress] {
+    m_userExpSlider->SetValue(0);
+    ShowLevel(after, true);
+    FillTo(progress, m_XPBarFillRatePartial, [this] { EndFilling(); });
+  });
+}
+
+void HUDMenuView::FillTo(float progress, float duration, Callback onComplete) {
+  const int filling = ++m_filling;
+  auto ifNewest = [this, filling](auto call) {
+    return engine::Bind(this, [this, filling, call](auto... value) {
+      if (filling == m_filling) call(value...);
+    });
+  };
+  VexoAnim::Get()->AnimateFloat(m_userExpSlider->GetValue(), progress, duration,
+                                ifNewest([this](float value) { m_userExpSlider->SetValue(value); }),
+                                {.onComplete = ifNewest(std::move(onComplete))});
+}
+
+void HUDMenuView::EndFilling() {
+  if (m_userExpVis) m_userExpVis->SetActive(false);
+  if (m_particles) m_particles->SetRate(0);
+}
+
+void HUDMenuView::ShowLevel(int level, bool bounce) {
+  m_userLevelText->SetText("LEVEL " + std::to_string(level), false, bounce);
+}
+
+void HUDMenuView::OnXPBarTapped() {
+  if (m_userXPInfo) m_userXPInfo->SetActive(!m_userXPInfo->IsActive());
+}
+
+void HUDMenuView::RefreshUI() {
+  m_fTimeSinceRefresh = 0;
+  if (m_portraitBadge) m_portraitBadge->SetBadge(HasNewProfileStuff, "!");
+}
+
+void HUDMenuView::OnFrame(float seconds) {
+  m_fTimeSinceRefresh += seconds;
+  if (m_fTimeSinceRefresh >= 1) RefreshUI();
+  if (m_userExpTotal != m_userExpTotalForDisplay) RefreshUserLevel(true);
+  if ((m_gemView && m_gemView->GetValue() != m_gems) || (m_coinView && m_coinView->GetValue() != m_coins)) {
+    RefreshUserWallet(true);
+  }
+  if (m_userExpMotion && m_userExpVis && m_userExpVis->IsActive()) {
+    auto place = m_userExpMotion->GetLocalPosition();
+    const auto bar = m_userExpSlider->GetObject().GetRect()->GetRect();
+    place.x = bar.x + bar.width * m_userExpSlider->GetValue();
+    m_userExpMotion->SetLocalPosition(place);
+  }
+}
+
+// ---------- what opens over the screen
+
+bool HUDMenuView::CheckNetworkConnection(CasualViewController* controller, engine::Object* parent, Callback callback,
+                                         const std::string& message, const std::string& buttonText) {
+  if (m_game && m_game->m_networkStatus->IsNetworkAvailable()) return true;
+  if (m_networkConnectionPopup) return false;
+  m_networkConnectionPopup = NetworkErrorPopup::Create(controller, parent,
+                                                       engine::Bind(this,
+                                                                    [this, callback = std::move(callback)] {
+                                                                      m_networkConnectionPopup = nullptr;
+                                                                      if (callback) callback();
+                                                                    }),
+                                                       "", message, buttonText);
+  return false;
+}
+
+SettingsView* HUDMenuView::ShowSettings(CasualView& parentView, bool showFBConnect, bool extended,
+                                        Callback onBackButton) {
+  if (!m_settingsView) return nullptr;
+  auto* settings = engine::Object::Copy(*m_settingsView, &parentView.GetObject())->Get<SettingsView>();
+  settings->Initialize(parentView, *this, showFBConnect, extended);
+  settings->Show();
+  ShowBackButton([view = engine::Handle(settings), onBackButton = std::move(onBackButton)] {
+    if (view) view->Hide();
+    if (onBackButton) onBackButton();
+  });
+  return settings;
+}
+
+void HUDMenuView::ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards,
+                                   bool showAutoDaubUnlockPopup, CasualViewController* controller, CasualView* mainView,
+                                   engine::Object* parent, std::function<void(bool)> hideCallback) {
+  m_levelUpHideCallback = std::move(hideCallback);
+  if (!mainView) {
+    if (m_levelUpHideCallback) m_levelUpHideCallback(false);
+    return;
+  }
+  // Popups lie over the bar, which lies over the main view.
+  if (!parent) parent = controller ? &controller->GetObject() : &mainView->GetObject();
+
+  bool maxBetIncreased = false;
+  if (auto& config = m_game->m_gameLogicConfig) {
+    const auto stage = m_game->m_stages->Get(config->m_sStageRef);
+    maxBetIncreased =
+        stage && stage->GetValidBetTiers(0, newLevel - 1).size() < stage->GetValidBetTiers(0, newLevel).size();
+  }
+  if (maxBetIncreased) m_game->m_badges->SetBadge("max_bet_badge", true);
+
+  auto queue = std::make_shared<PopupQueue>(
+      engine::Bind(this, [this](bool hasNextPopup) { OnPopLevelUpPopupQueue(hasNextPopup); }));
+  m_levelUpPopupQueue = queue;
+  auto next = [queue] { queue->CloseCallback(); };
+  auto* audio = m_game->audioController;
+  queue->Add(LevelUpPopup::Create(controller, parent, newLevel, rewards, maxBetIncreased, audio, next, true));
+  if (showAutoDaubUnlockPopup && m_game->m_networkStatus->IsNetworkAvailable() &&
+      m_game->m_features->GetValue("manualDaubFeature")) {
+    queue->Add(CarouselPopup::Create(GetParentController(), &GetObject(),
+                                     {"Assets/Bundles/Local/AutoPlayUnlockedHelpScreen.png"}, next));
+  }
+  if (const auto stage = m_game->m_stages->GetStageUnlockedAt(newLevel)) {
+    queue->Add(StageUnlockPopup::Create(controller, parent, mainView, stage, audio, next, true));
+    m_newStageRef = stage->reference();
+  }
+  queue->ShowNext();
+}
+
+void HUDMenuView::OnPopLevelUpPopupQueue(bool hasNextPopup) {
+  RefreshInventoryData();
+  if (auto callback = m_levelUpHideCallback) callback(hasNextPopup);
+}

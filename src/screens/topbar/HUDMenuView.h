@@ -1,0 +1,137 @@
+// The bar at the top of every main screen: wallet, level, portrait, menu, and a way back out of panels.
+//
+//   m_HUDMenuView->Configure();
+//   m_HUDMenuView->SetBackMenuCallback(Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
+//   m_HUDMenuView->Initialize(this, nullptr, false);
+//   m_HUDMenuView->Show();
+//
+// RefreshInventoryData reads the wallet anew; the bar then rolls to the new values by itself.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/LumoraGame.h"
+#include "engine/motion/ParticleSystem.h"
+#include "engine/ui/Slider.h"
+#include "refdata/rewards/RewardGroup.h"
+#include "screens/topbar/HUDMenuContent.h"
+#include "ui/popups/PopupQueue.h"
+#include "ui/sound/IHudMenuViewAudio.h"
+#include "ui/views/CasualView.h"
+#include "ui/widgets/LMBadge.h"
+#include "ui/widgets/NumberSpinner.h"
+
+class SettingsView;
+
+class HUDMenuView : public CasualView {
+  COMPONENT(HUDMenuView, CasualView, m_normalElements, m_backElements, m_backButton, m_menuButton, m_portraitImage,
+            m_portraitBadge, m_menuView, m_defaultMenuContainer, m_userLevelText, m_userXPText, m_userExpSlider,
+            m_userExpVis, m_userExpMotion, m_particles, m_userXPInfo, m_settingsView, m_coinView, m_gemView,
+            m_StaticCoin, m_SpinningCoin, m_gemContainer, m_XPBarFillRate, m_XPBarFillRatePartial)
+  HANDLERS(HUDMenuView, ToggleMenuView, OnBackButtonClicked, OnXPBarTapped)
+ public:
+  using Callback = std::function<void()>;
+
+  // Once for each screen, before the bar is shown. Without a content of its own it gets the usual one.
+  void Configure(const engine::Template& menuContent = {}, IHudMenuViewAudio* audio = nullptr);
+  void SetAudio(IHudMenuViewAudio* audio) { m_audio = audio; }
+
+  // ---------- the menu
+  void SetMenuContent(const engine::Template& menuContentTemplate);
+  void ResetMenuContent() { SetMenuContent(m_defaultMenuContainer); }
+  void SetBackMenuCallback(Callback callback, const std::string& buttonText);
+  void SetProfileMenuCallback(Callback callback, const std::string& buttonText);
+  void SetSettingsMenuCallback(Callback callback, const std::string& buttonText);
+  void SetHelpMenuCallback(Callback callback, const std::string& buttonText);
+  void SetExitMenuCallback(Callback callback, const std::string& buttonText);
+  void ToggleMenuView();
+  void CloseMenuView();
+  bool IsMenuOpen() const { return m_isMenuOpen; }
+  void EnableMenuButton();
+  void DisableMenuButton();
+
+  // ---------- the way back; the newest callback is taken first
+  void ShowBackButton(Callback callback);
+  void HideBackButton();
+  void OnBackButtonClicked();
+  bool HasWayBack() const { return !m_backButtonCallbacks.empty(); }
+  void HideNormalElements();
+
+  // ---------- wallet and level
+  void RefreshInventoryData();
+  void SetUserWallet(int coins, int gems, bool animate);
+  void SetUserLevel(int exp, bool animate);
+  void RefreshUserWallet(bool animate);
+  void RefreshUserLevel(bool animate);
+  void RefreshUI();
+  void OnXPBarTapped();
+  void OnCoinRollUpStart();
+  void OnCoinRollUpEnd();
+
+  // ---------- what opens over the screen
+  // False, with a message, when there is no network. The callback follows the message's button.
+  bool CheckNetworkConnection(CasualViewController* controller, engine::Object* parent, Callback callback,
+                              const std::string& message, const std::string& buttonText);
+  // Over the screen's main view; the top bar's back button closes them, and then calls back.
+  SettingsView* ShowSettings(CasualView& parentView, bool showFBConnect, bool extended, Callback onBackButton = {});
+  // All that a new level brings, one popup after the other. The callback comes after each; false: that was the last.
+  void ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards, bool showAutoDaubUnlockPopup,
+                        CasualViewController* controller, CasualView* mainView, engine::Object* parent,
+                        std::function<void(bool hasNextPopup)> hideCallback);
+  // The stage that the last level-up has opened; told once.
+  static std::string CheckNewStageRef() { return std::exchange(m_newStageRef, {}); }
+
+  static inline bool HasNewProfileStuff = false;  // until the player has looked
+
+ protected:
+  void OnFrame(float seconds) override;
+  void OnDisable() override { StopRolling(); }
+
+ private:
+  void StopRolling();
+  void LoadPortrait();
+  void ShowLevel(int level, bool bounce);
+  void FillTo(float progress, float duration, Callback onComplete);
+  void EndFilling();
+  void OnPopLevelUpPopupQueue(bool hasNextPopup);
+
+  static inline std::string m_newStageRef;
+
+  std::vector<engine::Handle<engine::Object>> m_normalElements, m_backElements;
+  engine::Handle<LMButton> m_backButton, m_menuButton;
+  engine::Handle<engine::Image> m_portraitImage;
+  engine::Handle<LMBadge> m_portraitBadge;
+  engine::Linked<CasualViewItem> m_menuView;  // what drops down
+  engine::Template m_defaultMenuContainer, m_settingsView;
+  engine::Linked<LMText> m_userLevelText;
+  engine::Handle<LMText> m_userXPText;
+  engine::Linked<engine::Slider> m_userExpSlider;
+  engine::Handle<engine::Object> m_userExpVis;     // seen while the bar fills
+  engine::Handle<engine::Object> m_userExpMotion;  // stays at the end of the filling
+  engine::Handle<engine::ParticleSystem> m_particles;
+  engine::Handle<engine::Object> m_userXPInfo;
+  engine::Handle<NumberSpinner> m_coinView, m_gemView;
+  engine::Handle<engine::CanvasGroup> m_StaticCoin, m_SpinningCoin;
+  engine::Handle<engine::Object> m_gemContainer;
+  float m_XPBarFillRate = 2;         // seconds within a level
+  float m_XPBarFillRatePartial = 1;  // and for each half of a way into another one
+
+  int m_userExpTotal = 0, m_userExpTotalForDisplay = 0;
+  std::int64_t m_coins = 0;
+  int m_gems = 0;
+  engine::Handle<HUDMenuContent> m_menuContent;
+  bool m_isMenuOpen = false;
+  std::vector<Callback> m_backButtonCallbacks;
+  std::shared_ptr<PopupQueue> m_levelUpPopupQueue;
+  std::function<void(bool)> m_levelUpHideCallback;
+  engine::Handle<PopupView> m_networkConnectionPopup;
+  IHudMenuViewAudio* m_audio = nullptr;
+  bool m_isRolling = false;  // the sound of rolling coins goes on until it is stopped
+  engine::Handle<LumoraGame> m_game;
+  float m_fTimeSinceRefresh = 0;
+  int m_filling = 0;  // grows with each, so that a newer one ends the older
+};

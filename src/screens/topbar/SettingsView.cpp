@@ -1,0 +1,57 @@
+#include "screens/topbar/SettingsView.h"
+
+#include "accounts/login/VexoAuth.h"
+#include "core/device/VexoSettings.h"
+#include "screens/base/LMCasualViewController.h"
+#include "screens/topbar/HUDMenuView.h"
+#include "ui/sound/LMSoundController.h"
+
+void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool enableUserPanel, bool extended) {
+  CasualViewItem::Initialize(parentView);
+  parentView.AddChildItem(*this);
+  m_parentView = &parentView;
+  m_HUDView = &hudView;
+  auto& account = *LumoraGame::Get()->m_authenticator;
+  for (auto& part : m_extendedSettings)
+    if (part) part->SetActive(extended);
+  m_userOptions->SetActive(enableUserPanel && !account.IsConnectedToFacebook());
+  m_userIDText->SetText("UID: " + account.GetUserID(), false);
+  m_appVersionText->SetText("Version: " + VexoSettings::BuildVersion(), false);
+  SetupToggle(*m_musicToggle, SoundCategory::BGM);
+  SetupToggle(*m_sfxToggle, SoundCategory::SFX);
+  SetupToggle(*m_callerToggle, SoundCategory::BingoCaller);
+}
+
+void SettingsView::SetupToggle(engine::Toggle& toggle, SoundCategory category) {
+  auto* sounds = LumoraGame::Get()->audioController;
+  toggle.SetOn(!sounds->CategoryMuted(category));
+  toggle.GetChanged().AddListener([sounds, category](bool on) { sounds->SetCategoryMuted(category, !on); });
+}
+
+void SettingsView::OnFacebookConnectClick() {
+  auto* controller =
+      m_parentView ? dynamic_cast<LMCasualViewController*>(m_parentView->GetParentController()) : nullptr;
+  if (!controller) return;
+  m_facebookConnect->SetInteractable(false);
+  controller->FacebookConnect(engine::Bind(this, [this](bool success) {
+    if (success) return m_userOptions->SetActive(false);
+    m_facebookConnect->SetInteractable(true);
+  }));
+}
+
+void SettingsView::ReloadGame() {
+  if (std::exchange(m_isReloading, true)) return;
+  Hide([] {
+    if (auto game = LumoraGame::Get()) game->ResetToLoginLoadState();
+  });
+}
+
+void SettingsView::OnBackButtonPressed() {
+  if (m_HUDView) m_HUDView->OnBackButtonClicked();
+}
+
+void SettingsView::OnHideFinished(Done onHideComplete) {
+  engine::Handle self = this;
+  CasualViewItem::OnHideFinished(std::move(onHideComplete));
+  if (self) GetObject().Destroy();
+}

@@ -1,0 +1,38 @@
+// Says that a new stage is open, and leads there at once if its art is on the device.
+#pragma once
+#include <memory>
+
+#include "engine/draw/Image.h"
+#include "stages/StageData.h"
+#include "ui/popups/PopupView.h"
+
+class CasualView;
+class LMSoundController;
+
+class StageUnlockPopup : public PopupView {
+  COMPONENT(StageUnlockPopup, PopupView, m_newStageImage, m_playButton, m_downloadMessage)
+  HANDLERS(StageUnlockPopup, OnContinueButtonClicked, OnPlayNowButtonClicked)
+ public:
+  // The main view is the screen behind it, which hides before the stage opens. With `manualShow` whoever made it shows
+  // it, such as a PopupQueue.
+  static StageUnlockPopup* Create(CasualViewController* controller, engine::Object* parent, CasualView* mainView,
+                                  std::shared_ptr<StageData> stageData, LMSoundController* audio, Done continueCallback,
+                                  bool manualShow);
+  void OnContinueButtonClicked() { Hide(m_continueCallback); }
+  void OnPlayNowButtonClicked();
+  void ClosePopup() override { OnContinueButtonClicked(); }
+
+ protected:
+  void OnShowStart(Done onShowComplete) override;
+
+ private:
+  void Setup();
+  bool IsDownloaded() const;
+
+  engine::Linked<engine::Image> m_newStageImage;
+  engine::Linked<engine::Object> m_playButton, m_downloadMessage;
+  std::shared_ptr<StageData> m_stageData;
+  engine::Handle<CasualView> m_mainView;
+  engine::Handle<LMSoundController> m_audio;
+  Done m_continueCallback;
+};

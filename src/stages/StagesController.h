@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+
+#include "refdata/DepotController.h"
+#include "refdata/LMDataStoreController.h"
+#include "stages/StageData.h"
+
+class StageMasteries;
+
+// All stages. Each is built when it is first asked for and then stays as it is until the game ends, also when newer
+// data comes: ask for none before the first data from the network is in.
+class StagesController : public DepotController {
+ public:
+  StagesController(LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries)
+      : DepotController(dataStoreController, kRecordName<RDStage>),
+        m_data(dataStoreController),
+        m_stageMasteries(stageMasteries) {}
+
+  // None when a record of the stage is missing; the log says which.
+  std::shared_ptr<StageData> Get(const std::string& reference);
+  std::vector<std::shared_ptr<StageData>> GetAllStages();  // in the order of the table
+  std::shared_ptr<StageData> GetStageUnlockedAt(int level);
+
+  // A shape by its name: what it is called, and each of its placements on a card.
+  std::shared_ptr<const RDBingoPattern> GetPatternByRef(const std::string& patternRef) const;
+  // The chances that a card of this player gets 1, 2, 3 or 4 bingos; none when no record is for that level.
+  std::vector<float> GetDefaultBingoRates(const StageData& stage, int userLevel) const;
+
+ private:
+  LMDataStoreController* const m_data;
+  const StageMasteries* const m_stageMasteries;
+  std::map<std::string, std::shared_ptr<StageData>> m_cachedStages;
+};

@@ -1,0 +1,28 @@
+#include "stages/machines/PowerupSlots.h"
+
+#include "engine/base/Log.h"
+
+std::shared_ptr<const PowerupMachine> PowerupSlots::Get(const std::string& reference) {
+  if (auto cached = m_machineCache.find(reference); cached != m_machineCache.end()) return cached->second;
+  auto& data = m_data->Data();
+  const auto machine = data.PowerupMachines_2_1->Get(reference);
+  if (!machine) return {};
+
+  std::vector<PowerupMachine::PowerupSlot> slots;
+  for (auto& slotReference : machine->slots) {
+    const auto record = data.PowerupSlots_2_1->Get(slotReference);
+    if (!record) {
+      engine::LogError("Power-up machine {} has no slot {}", reference, slotReference);
+      continue;
+    }
+    auto& slot = slots.emplace_back();
+    for (auto& entry : record->powerupReferences) {
+      if (auto config = data.PowerupConfigs_2_1->Get(entry.configReference)) {
+        slot.Add(std::move(config), entry.probability);
+      } else {
+        engine::LogError("Power-up slot {} has no power-up {}", slotReference, entry.configReference);
+      }
+    }
+  }
+  return m_machineCache[reference] = std::make_shared<PowerupMachine>(std::move(slots));
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "store/catalogue/LMSaleItem.h"
+
+// Sales of the older kind. They exist only while their feature is on.
+class SaleItems : public DepotController {
+ public:
+  SaleItems(CasualGame& game, LMDataStoreController* dataStoreController, const Products* products)
+      : DepotController(dataStoreController, kRecordName<RDSaleItem>),
+        m_game(game),
+        m_data(dataStoreController),
+        m_products(products) {}
+
+  // None also when the sale names a segment or a price that doesn't exist.
+  std::optional<LMSaleItem> Get(const std::string& reference) const;
+
+  SalePayments m_payments;  // set by whoever talks to the platform's store
+
+ private:
+  CasualGame& m_game;
+  LMDataStoreController* const m_data;
+  const Products* const m_products;
+};

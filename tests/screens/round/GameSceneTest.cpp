@@ -1,0 +1,183 @@
+// Whole rounds on their screen, played by a finger.
+#include <algorithm>
+#include <gtest/gtest.h>
+
+#include "engine/sound/AudioSource.h"
+#include "kit/ScreenGame.h"
+#include "screens/round/LMClickableBonus.h"
+#include "screens/round/LMGameSceneController.h"
+#include "ui/popups/OkPopup.h"
+
+namespace {
+
+class GameScene : public testing::Test {
+ protected:
+  // A short round: three calls, and two seconds after them.
+  LMGameLogicConfig& Prepare(int cardOption) {
+    game.ReachLevel(24);
+    game.Choose("stage_1_ref");
+    auto& config = *game->m_gameLogicConfig;
+    config.SetRoundData(cardOption, 0);
+    config.m_totalBalls = 3 * config.m_numBallsPerCall;
+    config.m_fRoundEndTime = 2;
+    config.m_callInterval = 3;
+    game->transactions.clear();
+    return config;
+  }
+  void Start(float seconds = 0) {
+    game.Open("Game");
+    game.Pass(seconds);
+  }
+  LMGameSceneController& Scene() {
+    return dynamic_cast<LMGameSceneController&>(*game->m_sceneManager->m_ActiveSceneController);
+  }
+  LMGameView& View() { return *game.Find("Game")->Get<LMGameView>(); }
+  GameData& Round() { return *Scene().GetGameController()->GetLogic().m_gameData; }
+  void Touch(const CardCellData& cell) {
+    auto* view = View().FindCell(cell);
+    const auto middle = view->GetRect()->GetRect().Center();
+    const auto place = view->GetInParents<engine::Canvas>()->ToScreen(view->ToWorld({middle.x, middle.y, 0}));
+    engine::Input::Get().PointerMove(place);
+    engine::Input::Get().PointerDown(place);
+    game.Pass(0.02f);
+    engine::Input::Get().PointerUp(place);
+    game.Pass(0.02f);
+  }
+  // Which of these sounds play; none of them ends by itself.
+  static std::string Loops(std::initializer_list<const char*> names) {
+    std::string loops;
+    for (auto* object : engine::World::Get().GetAllObjects())
+      if (auto* source = object->Get<engine::AudioSource>(); source && source->IsLooping())
+        for (auto* name : names)
+          if (object->GetName() == name) loops += object->GetName() + " ";
+    return loops;
+  }
+  void LeaveTo(const std::string& scene) {
+    for (int i = 0; i < 300 && game.Scene() != scene; ++i) game.Pass(0.1f);
+    ASSERT_EQ(game.Scene(), scene);
+  }
+  int Count(const std::string& part) {
+    return int(std::ranges::count_if(game->transactions, [&](auto& line) { return line.find(part) != line.npos; }));
+  }
+  ScreenGame game;
+};
+
+TEST_F(GameScene, TakesTheBetAndLetsOnlyCalledNumbersBeDaubed) {
+  auto& config = Prepare(0);
+  Start(7);
+  EXPECT_EQ(game->transactions.at(0), fmt::format("coins -{} match_start stage_1_ref", config.TotalCurrencyCost()));
+  ASSERT_GE(Round().m_currentBallIndex, 0);
+  int called = 0, others = 0;
+  for (auto& card : Round().m_bingoCards)
+    for (auto& column : card->m_cells)
+      for (auto& cell : column) {
+        if (cell.IsDaubed() || (!cell.m_numberCalled && others >= 2)) continue;
+        ++(cell.m_numberCalled ? called : others);
+        Touch(cell);
+        EXPECT_EQ(cell.IsDaubed(), cell.m_numberCalled) << cell.m_callNumber;
+      }
+  EXPECT_GT(others, 0);
+}
+
+TEST_F(GameScene, PaysOnceAndGoesOnWhenTheRoundIsOver) {
+  for (int cardOption : {0, 1, 2}) {
+    auto& config = Prepare(cardOption);
+    config.bingoRates = {1, 0, 0, 0};
+    Start();
+    LeaveTo("GameSummary");
+    EXPECT_EQ(Loops({"OnSlotReelSpin", "OnCoinRollUp"}), "");
+    EXPECT_EQ(Count("games_played +1 played_game"), 1);
+    EXPECT_EQ(game->m_lastGameSummary->m_prevCoins, game.Owned("coins") - game->m_lastGameSummary->GetTotalCoinsWon());
+    game.Pass(4);
+    EXPECT_EQ(Loops({"OnSlotReelSpin", "OnEnterGame"}), "");
+    EXPECT_EQ(Count("games_played +1 played_game"), 1);
+  }
+}
+
+TEST_F(GameScene, LetsThePlayerGiveUp) {
+  Prepare(2);
+  Start(8);
+  Scene().HandleBackButtonPress();
+  Scene().HandleBackButtonPress();  // asks no second time
+  game.Pass(1);
+  int questions = 0;
+  OkPopup* question = nullptr;
+  for (auto* object : game.world.GetAllObjects())
+    if (auto* popup = object->Get<OkPopup>()) ++questions, question = popup;
+  ASSERT_EQ(questions, 1);
+  question->OnOkButtonPressed();
+  LeaveTo("Lobby");
+  game.Pass(3);
+  EXPECT_EQ(game.Scene(), "Lobby");
+  EXPECT_EQ(Count("games_played"), 0);
+  EXPECT_EQ(Count("match_start"), 1);
+  EXPECT_EQ(Loops({"OnSlotReelSpin", "OnCoinRollUp", "OnEnterGame"}), "");
+}
+
+TEST_F(GameScene, ForgetsTheQuestionWhenTheRoundEndsMeanwhile) {
+  Prepare(0);
+  Start(5);
+  Scene().HandleBackButtonPress();
+  LeaveTo("GameSummary");
+  EXPECT_EQ(Count("games_played +1 played_game"), 1);
+}
+
+TEST_F(GameScene, WantsAnInventoryThatIsUpToDate) {
+  Prepare(0);
+  game->m_inventory->SetServerToken("another device");
+  Start(1);
+  EXPECT_FALSE(Scene().GetGameController());
+  EXPECT_TRUE(game->transactions.empty());
+}
+
+TEST_F(GameScene, TellsTheBonusGameHowOftenItWasWon) {
+  for (auto [points, needed, times] : {std::tuple{7.5f, 2.5f, 3.f}, {7.4f, 2.5f, 2.f}, {7.4f, 0.f, 7.f}}) {
+    auto& config = Prepare(0);
+    Start(1);
+    config.m_pointsNeededForBonus = needed;
+    Scene().GetSummary()->AwardBonusPoints(points);
+    Scene().GetSummary()->m_bonusTriggered = true;
+    Scene().QuitGame();
+    Scene().QuitGame();
+    game.Pass(3);
+    EXPECT_EQ(game->m_currentBonusLogicConfig->m_rewardMultiplier, times);
+    EXPECT_NE(game.Scene(), "Game");
+    EXPECT_EQ(Count("games_played"), 1);
+  }
+}
+
+TEST_F(GameScene, CallsTheNextBallsWhenThePlayerAsks) {
+  auto& config = Prepare(2);
+  config.m_totalBalls = 30;
+  config.m_callInterval = 30;
+  Start(7);
+  const int before = Round().m_currentBallIndex;
+  View().OnInterruptCalls();
+  game.Pass(1.3f);
+  EXPECT_EQ(Round().m_currentBallIndex, before);
+  game.Pass(0.5f);
+  EXPECT_GT(Round().m_currentBallIndex, before);
+  EXPECT_EQ(Scene().GetSummary()->m_SpeedUpCount, 1);
+}
+
+TEST_F(GameScene, LetsBalloonsRiseInRoundsThatDaubThemselves) {
+  for (int cardOption : {0, 2}) {
+    Prepare(cardOption);
+    Start(6);
+    View().QueueUpClickableBonus(2);
+    game.Pass(1.5f);
+    std::vector<LMClickableBonus*> balloons;
+    for (auto* balloon : View().GetObject().GetAllInChildren<LMClickableBonus>())
+      if (balloon->GetObject().IsActive()) balloons.push_back(balloon);
+    ASSERT_EQ(balloons.size(), cardOption == 0 ? 0u : 1u);
+    for (auto* balloon : balloons) {
+      const float height = balloon->GetObject().GetLocalPosition().y;
+      balloon->OnBonusClicked();
+      EXPECT_EQ(Scene().GetSummary()->m_balloons, 1);
+      game.Pass(0.5f);
+      EXPECT_GT(balloon->GetObject().GetLocalPosition().y, height);
+    }
+  }
+}
+
+}  // namespace

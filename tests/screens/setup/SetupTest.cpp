@@ -1,0 +1,206 @@
+// The setup screen as a player uses it.
+#include <gtest/gtest.h>
+
+#include "engine/motion/Animator.h"
+#include "engine/ui/Selectable.h"
+#include "kit/ScreenGame.h"
+#include "screens/setup/CardSelectView.h"
+#include "ui/popups/CarouselPopup.h"
+#include "ui/popups/OkPopup.h"
+
+namespace {
+
+class SetupTest : public testing::Test {
+ protected:
+  SetupTest() { game.ReachLevel(4); }  // three bets are open on the first stage
+  void Open(const std::string& stage = "stage_1_ref") {
+    game.Choose(stage);
+    game.Open("GameSetup");
+  }
+  CardSelectView& View() { return *game.Find("Setup")->Get<CardSelectView>(); }
+  bool IsOn(const std::string& button) { return game.Find(button)->Get<engine::Selectable>()->IsInteractable(); }
+  bool IsLocked(const std::string& thing) { return game.Find(thing)->Get<engine::Animator>()->GetBool("IsVisible"); }
+  template <class T>
+  T* Popup() {
+    return game.world.GetActiveScene().GetRoots().front()->GetInChildren<T>();
+  }
+  ScreenGame game;
+};
+
+}  // namespace
+
+TEST_F(SetupTest, ShowsWhatTheFirstVisitOffers) {
+  game.Own("max_bet_badge", 1);
+  Open();
+  EXPECT_EQ(game.Text("Bet/Coins/Amount"), "900");  // the third tier: 600 coins a round, 2 cards, three times
+  EXPECT_EQ(game.Text("Play/Cost/Amount"), "1,800");
+  EXPECT_EQ(game.Text("Play/Cost/Note"), "x2 Cards");
+  EXPECT_EQ(game.Text("Bingo1/Amount"), "1,800");
+  EXPECT_EQ(game.Text("Bingo3/Amount"), "13,500");
+  EXPECT_FALSE(IsOn("Plus"));
+  EXPECT_TRUE(IsOn("Minus"));
+  EXPECT_EQ(game.Owned("max_bet_badge"), 0);
+  EXPECT_EQ(engine::DeviceSettings().GetText("last_sceneview"), "GameSetup");
+}
+
+TEST_F(SetupTest, OpensMegaBingoAndJackpotsWithTheBet) {
+  Open();
+  EXPECT_FALSE(IsLocked("Mega"));
+  game.Tap("Minus");
+  game.Pass(0.2f);
+  EXPECT_TRUE(IsLocked("Mega"));
+  EXPECT_EQ(View().GetBetTier(), 1);
+  game.Tap("Minus");
+  EXPECT_FALSE(IsOn("Minus"));
+  EXPECT_EQ(game.Text("Bet/Coins/Amount"), "300");
+  game.Tap("Plus");
+  game.Tap("Plus");
+  game.Pass(0.2f);
+  EXPECT_FALSE(IsLocked("Mega"));
+}
+
+TEST_F(SetupTest, TakesAnotherNumberOfCardsAndKeepsTheTier) {
+  Open();
+  game.Tap("Many");
+  EXPECT_EQ(View().GetCardIndex(), 2);
+  EXPECT_EQ(View().GetBetTier(), 2);
+  EXPECT_EQ(game.Text("Bet/Coins/Amount"), "120");
+  EXPECT_EQ(game.Text("Play/Cost/Note"), "x15 Cards");
+  auto& cards = *game.Find("Cards")->Get<NumCardsSelector>();
+  cards.OnClick();
+  EXPECT_EQ(View().GetCardIndex(), 0);
+
+  auto& slider = *game.Find("Cards")->Get<engine::Slider>();
+  for (auto [value, index] : {std::pair{0.25f, 0}, {0.26f, 1}, {0.75f, 2}, {0.7f, 1}}) {
+    slider.SetValue(value);
+    EXPECT_EQ(View().GetCardIndex(), index) << value;
+  }
+}
+
+TEST_F(SetupTest, PlaysWhatWasChosenAndRemembersIt) {
+  Open();
+  game.Tap("Auto");
+  game.Tap("Minus");
+  game.Tap("Play");
+  game.Pass(1);
+  auto& config = *game->m_gameLogicConfig;
+  EXPECT_EQ(config.m_cardOptionIndex, 1);
+  EXPECT_TRUE(config.m_bEnableAutoDaub);
+  EXPECT_EQ(config.m_currentBetPerCard, 600);
+  EXPECT_EQ(config.m_maxBingosPerCard, 3);  // the fourth comes with a higher bet
+  EXPECT_FALSE(config.m_isMaximumBet);
+  EXPECT_EQ(config.m_purchasedPowerups.size(), 3u);
+  EXPECT_EQ(game.Scene(), "Game");
+  game.Pass(1);
+  EXPECT_EQ(game.Owned("coins"), 1'000'000 - 1200);
+
+  Open();
+  EXPECT_EQ(View().GetCardIndex(), 1);
+  EXPECT_EQ(View().GetBetTier(), 1);
+}
+
+TEST_F(SetupTest, IgnoresChoicesThatTheStageNoLongerHas) {
+  engine::DeviceSettings().SetInt("stage_1_ref_card_index", 7);
+  engine::DeviceSettings().SetInt("stage_1_ref_last_bet_tier", 12);
+  Open();
+  EXPECT_EQ(View().GetCardIndex(), 0);
+  EXPECT_EQ(View().GetBetTier(), 0);
+}
+
+TEST_F(SetupTest, StaysWhenTheCoinsDontReach) {
+  game.Own("coins", 1799);
+  Open();
+  game.Tap("Play");
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "GameSetup");
+  ASSERT_TRUE(Popup<OkPopup>());
+  EXPECT_EQ(engine::DeviceSettings().GetInt("stage_1_ref_last_bet_tier"), 2);
+  Popup<OkPopup>()->OnOkButtonPressed();
+  game.Pass(1);
+  game.Tap("Minus");
+  game.Tap("Play");
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "Game");
+}
+
+// A level below every tier of the stage, and a stage with a single one.
+TEST_F(SetupTest, BearsStagesWithOneBetOrNone) {
+  auto& mode = const_cast<RDMode&>(*game->m_stages->Get("stage_1_ref")->m_mode);
+  mode.betMultipliers.resize(1);
+  Open();
+  EXPECT_FALSE(IsOn("Plus"));
+  EXPECT_FALSE(IsOn("Minus"));
+  EXPECT_TRUE(IsOn("Play"));
+  game.Pass(2);
+  EXPECT_GT(game.Find("Bet/Steps")->Get<engine::Slider>()->GetValue(), 0.9f);
+
+  mode.betMultipliers[0].m_minLevel = 50;
+  Open();
+  EXPECT_FALSE(IsOn("Play"));
+  EXPECT_EQ(game.Text("Bet/Coins/Amount"), "0");
+}
+
+TEST_F(SetupTest, LeavesByMenuKeyAndMastery) {
+  Open();
+  game.Tap("TopBar/Menu");
+  game.Pass(1);
+  game.Tap("Entries/Back");
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "Lobby");
+
+  Open();
+  game.Tap("Patterns");
+  game.Pass(1);
+  ASSERT_TRUE(Popup<CarouselPopup>());
+  game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
+  game.Pass(1);
+  EXPECT_FALSE(Popup<CarouselPopup>());
+  game.Tap("Mastery");
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "StageMastery");
+  game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "GameSetup");
+  game.Tap("TopBar/Menu");
+  game.Pass(1);
+  game.Tap("Entries/Settings");
+  game.Pass(1);
+  game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "GameSetup") << "only the settings were closed";
+  game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "Lobby");
+}
+
+TEST_F(SetupTest, HelpsOnceOnEachStage) {
+  const_cast<RDMode&>(*game->m_stages->Get("stage_1_ref")->m_mode).powerupHelpImage = "icons/star";
+  Open();
+  ASSERT_TRUE(Popup<CarouselPopup>());
+  Popup<CarouselPopup>()->ClosePopup();
+  game.Pass(1);
+  Open();
+  EXPECT_FALSE(Popup<CarouselPopup>());
+}
+
+TEST_F(SetupTest, ClosesAStageWhoseEventIsOver) {
+  RDStageEvent event;
+  event.reference = "bay";
+  event.stageReference = "aurora_bay";
+  game.Data().StageEvents_2_1->SetDocuments({event});
+  game->OnDataUpdated();
+  Open("aurora_bay");
+  EXPECT_FALSE(IsOn("Play"));
+  EXPECT_FALSE(game.Find("Play/Sheen"));
+}
+
+TEST_F(SetupTest, LocksTheChoiceOfCardsUntilItsLevel) {
+  game.ReachLevel(1);
+  Open();
+  EXPECT_EQ(game.Text("Cards/Lock/Level"), "LEVEL 2");
+  game.Tap("Many");
+  EXPECT_EQ(View().GetCardIndex(), 0);
+  game.ReachLevel(2);
+  Open();
+  EXPECT_FALSE(game.Find("Cards/Lock"));
+}

@@ -1,0 +1,211 @@
+// From the first scene to the lobby, as a player gets there, over the local services.
+#include <cstdlib>
+#include <gmock/gmock.h>
+
+#include "core/LumoraGame.h"
+#include "core/web/WebRequest.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/items/RuntimeItem.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Dispatch.h"
+#include "kit/CapturedLog.h"
+#include "kit/ServicesTest.h"
+#include "screens/lobby/StageView.h"
+#include "screens/updates/UpdatesController.h"
+#include "ui/popups/OkPopup.h"
+
+using engine::Object;
+
+namespace {
+
+class StartTest : public ServicesTest {
+ protected:
+  StartTest() {
+    setenv("LUMORA_SERVICES", m_server.Url().c_str(), 1);
+    engine::HoldRealTime(m_now);
+    engine::Input::Get().Reset();
+    engine::AddDrawing(world);
+    engine::AddInput(world);
+    world.LoadScene("Bootstrap");
+  }
+  ~StartTest() override {
+    unsetenv("LUMORA_SERVICES");
+    engine::HoldRealTime({});
+    engine::ForgetQuitRequest();
+  }
+
+  void Frame(float seconds = 0.02f) {
+    engine::HoldRealTime(m_now += seconds);
+    world.Step(seconds);
+    engine::RunCallsAfterFrame();
+  }
+  template <class Condition>
+  void Wait(Condition condition) {
+    const double end = m_now + 120;
+    StepUntil([&] { Frame(); }, [&] { return m_now > end || condition(); });
+    if (m_now <= end) return;
+    std::string lines = "nothing comes after " + world.GetActiveScene().GetName();
+    for (auto& line : log.Take()) lines += "\n" + line;
+    throw std::runtime_error(lines);
+  }
+  void Pass(double seconds) {
+    for (const double end = m_now + seconds; m_now < end;) Frame();
+  }
+  Object* Find(const std::string& path) {
+    for (auto& root : world.GetActiveScene().GetRoots())
+      if (Object* object = engine::FindInScope(*root, path); object && object->IsRunning()) return object;
+    return nullptr;
+  }
+  void WaitForScene(const std::string& name, const std::string& object) {
+    Wait([&] { return world.GetActiveScene().GetName() == name && Find(object); });
+  }
+  void Tap(const std::string& path) {
+    Object& object = *Find(path);
+    const engine::Vec2 middle = object.GetRect()->GetRect().Center();
+    const engine::Vec2 at = object.GetInParents<engine::Canvas>()->ToScreen(object.ToWorld({middle.x, middle.y, 0}));
+    engine::Input::Get().PointerDown(at);
+    Frame();
+    engine::Input::Get().PointerUp(at);
+    Frame();
+  }
+  void Play() {
+    WaitForScene("Splash", "Buttons/Play");
+    Pass(0.5);
+    Tap("Buttons/Play");
+    WaitForScene("Lobby", "Stages/View/Things/Stage");
+    Pass(0.5);
+  }
+  OkPopup* FindPopup() {
+    for (Object* object : world.GetAllObjects())
+      if (auto* popup = object->Get<OkPopup>(); popup && object->IsRunning()) return popup;
+    return nullptr;
+  }
+  std::string PopupText() {
+    Wait([&] { return FindPopup(); });
+    return FindPopup()->GetObject().FindChild("Message")->Get<engine::Text>()->GetText();
+  }
+  std::string Words(const std::string& path) { return Find(path)->GetInChildren<engine::Text>()->GetText(); }
+  int Coins() {
+    std::string digits = Words("TopBar/Coins/Amount");
+    std::erase(digits, ',');
+    return std::stoi(digits);
+  }
+  static LumoraGame& Game() { return *LumoraGame::Get(); }
+
+  double m_now = 100;
+  CapturedLog log;
+  engine::World world;
+};
+
+}  // namespace
+
+TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
+  Play();
+  EXPECT_EQ(Game().m_eLoadState, ELoadingState::Ready);
+  EXPECT_THAT(Coins(), testing::AnyOf(12'000, 20'000)) << "a test group starts with more";
+  EXPECT_EQ(Words("TopBar/Gems/Amount"), "25");
+  EXPECT_EQ(Words("TopBar/Level/Label"), "LEVEL 1");
+
+  std::vector<StageView*> tiles = Find("Stages/View/Things")->GetAllInChildren<StageView>();
+  ASSERT_GE(tiles.size(), 4);
+  tiles[1]->OnStageSelect();
+  EXPECT_EQ(Game().m_gameLogicConfig, nullptr) << "it is locked";
+  Tap("Stages/View/Things/Stage/Tile");
+  EXPECT_NE(Game().m_gameLogicConfig, nullptr);
+  EXPECT_NE(Game().m_currentBonusLogicConfig, nullptr);
+}
+
+TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
+  Play();
+  const std::string player = Game().GetUserID();
+  const int coins = Coins();
+  Game().m_inventory->Transaction("coins", -2000, "test", "test");
+  const engine::Handle<LumoraGame> first = &Game();
+  Game().ResetToLoginLoadState();
+  Game().ResetToLoginLoadState();
+  EXPECT_TRUE(first) << "it goes after the frame";
+  Frame();
+  EXPECT_FALSE(first);
+  Play();
+  EXPECT_EQ(Game().GetUserID(), player);
+  EXPECT_EQ(Coins(), coins - 2000);
+
+  Game().DeleteAllUserData();
+  Frame();
+  Frame();
+  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
+    EXPECT_TRUE(std::filesystem::is_empty(engine::FolderPath(folder))) << "written after it was forgotten";
+  Play();
+  EXPECT_NE(Game().GetUserID(), player);
+  EXPECT_GE(Coins(), 12'000);
+}
+
+TEST_F(StartTest, WithoutAnyServiceANewPlayerIsToldAndAKnownOnePlays) {
+  m_server.Stop();
+  EXPECT_EQ(PopupText(), "You need a network connection to sign in the first time");
+  m_server.Start();
+  FindPopup()->ClosePopup();
+  Play();
+  const int coins = Coins();
+
+  m_server.Stop();
+  Game().ResetToLoginLoadState();
+  Frame();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+  EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
+  std::string opened;
+  engine::SetLinkOpener([&](auto& url) { opened = url; });
+  WaitForScene("Splash", "Buttons/Play");
+  Game().m_updatesController->m_forceUpdateAvailable = true;
+  Tap("Buttons/Play");
+  EXPECT_EQ(PopupText(), "There is a New Version of the game.");
+  FindPopup()->OnOkButtonPressed();
+  Pass(1);
+  EXPECT_EQ(opened, "market://details?id=com.vexo.lumora");
+  EXPECT_EQ(world.GetActiveScene().GetName(), "Splash");
+  engine::SetLinkOpener({});
+}
+
+TEST_F(StartTest, WhoWasAwayForTenMinutesStartsAnew) {
+  Play();
+  auto now = engine::DateTime::FromUnix(1'780'000'000);
+  auto comeBackAfter = [&](double seconds) {
+    engine::HoldDeviceClock(now = now + engine::TimeSpan::Seconds(seconds));
+    world.Pause(false);
+    Pass(0.1);
+    return FindPopup() != nullptr;
+  };
+  EXPECT_FALSE(comeBackAfter(5000)) << "it never went away";
+  for (auto [seconds, isTold] : {std::pair{-3600., false}, {600., false}, {600.5, true}}) {
+    world.Pause(true);
+    EXPECT_EQ(comeBackAfter(seconds), isTold) << seconds;
+  }
+  engine::HoldDeviceClock({});
+  const engine::Handle<LumoraGame> before = &Game();
+  FindPopup()->OnOkButtonPressed();
+  Wait([&] { return !before; });
+}
+
+TEST_F(StartTest, WhatSupportGivesBackIsBookedOnce) {
+  Play();
+  const int coins = Coins();
+  auto order = std::make_shared<WebRequest>(m_server.Url("/control/revision"), nullptr);
+  order->m_headers["Lumora-Control"] = 1;
+  order->m_parameters = {{"player", Game().GetUserID()}, {"item_reference", "coins"}, {"value", 100}, {"reason", 2}};
+  order->sendType = VexoRequestType::POST;
+  Game().WebSend(order);
+  Pass(1);
+  for (int load = 0; load < 2; ++load) {
+    Game().ResetToLoginLoadState();
+    Frame();
+    Play();
+    EXPECT_EQ(Coins(), coins + 100);
+  }
+}

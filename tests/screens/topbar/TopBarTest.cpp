@@ -1,0 +1,150 @@
+// The top bar over real wallets, menus and popups.
+#include <gmock/gmock.h>
+
+#include "kit/ScreenGame.h"
+#include "screens/popups/LevelUpPopup.h"
+#include "screens/setup/CardSelectView.h"
+#include "screens/topbar/HUDMenuView.h"
+#include "screens/topbar/SettingsView.h"
+#include "screens/topbar/StageUnlockPopup.h"
+#include "ui/popups/CarouselPopup.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/sound/LMSoundController.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class TopBarTest : public testing::Test {
+ protected:
+  TopBarTest() {
+    game.ReachLevel(2);
+    game.Own("coins", 5000);
+    game.Choose("stage_1_ref");
+    game.Open("GameSetup");
+    bar = game.Find("TopBar")->Get<HUDMenuView>();
+    main = game.Find("Setup")->Get<CardSelectView>();
+  }
+  template <class T>
+  T* Shown() {
+    for (auto* found : game.world.GetActiveScene().GetRoots().front()->GetAllInChildren<T>())
+      if (found->GetObject().IsRunning()) return found;
+    return nullptr;
+  }
+  void ShowLevelUp(int level, bool opensAutoDaub) {
+    bar->ShowLevelUpPopup(level, {}, opensAutoDaub, main->GetParentController(), main, nullptr,
+                          [this](bool hasMore) { answers.push_back(hasMore); });
+    game.Pass(1);
+  }
+  ScreenGame game;
+  HUDMenuView* bar;
+  CardSelectView* main;
+  std::vector<bool> answers;
+};
+
+}  // namespace
+
+TEST_F(TopBarTest, RollsToWhatThePlayerOwns) {
+  EXPECT_EQ(game.Text("Coins/Amount"), "5,000");
+  game.Own("coins", 12'345);
+  game.Pass(2);
+  EXPECT_EQ(game.Text("Coins/Amount"), "5,000") << "only when it is told to look";
+  bar->RefreshInventoryData();
+  game.Pass(0.5f);
+  EXPECT_NE(game.Text("Coins/Amount"), "5,000");
+  EXPECT_NE(game.Text("Coins/Amount"), "12,345");
+  game.Pass(1);
+  EXPECT_EQ(game.Text("Coins/Amount"), "12,345");
+}
+
+TEST_F(TopBarTest, FillsTheBarOnceForSeveralLevels) {
+  auto& filling = *game.Find("Level/Bar")->Get<engine::Slider>();
+  game.Own("xp", int(ExpUtils::TotalExpForLevel(5) + ExpUtils::ExpRequiredToLevelUp(5) / 2));
+  bar->RefreshInventoryData();
+  game.Pass(0.9f);
+  EXPECT_GT(filling.GetValue(), 0.8f);
+  EXPECT_EQ(game.Text("Level/Label"), "LEVEL 2");
+  game.Pass(1.5f);
+  EXPECT_NEAR(filling.GetValue(), 0.5f, 0.01f);
+  EXPECT_EQ(game.Text("Level/Label"), "LEVEL 5");
+}
+
+TEST_F(TopBarTest, GoesBackByTheNewestWay) {
+  std::string way;
+  for (char name : {'a', 'b', 'c'}) bar->ShowBackButton([&way, name] { way += name; });
+  EXPECT_FALSE(game.Find("TopBar/Menu"));
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_TRUE(game.Find("TopBar/Back"));
+    bar->OnBackButtonClicked();
+  }
+  EXPECT_EQ(way, "cba");
+  EXPECT_FALSE(game.Find("TopBar/Back"));
+  EXPECT_TRUE(game.Find("TopBar/Menu"));
+}
+
+TEST_F(TopBarTest, SaysOnceThatThereIsNoNetwork) {
+  int retries = 0;
+  auto check = [&] {
+    return bar->CheckNetworkConnection(
+        main->GetParentController(), &main->GetObject(), [&] { ++retries; }, "No", "Retry");
+  };
+  EXPECT_TRUE(check());
+  game.GoOffline();
+  game.Pass(12);
+  EXPECT_FALSE(check());
+  auto* first = Shown<NetworkErrorPopup>();
+  EXPECT_FALSE(check());
+  EXPECT_EQ(game.world.GetActiveScene().GetRoots().front()->GetAllInChildren<NetworkErrorPopup>().size(), 1u);
+  first->ClosePopup();
+  game.Pass(1);
+  EXPECT_EQ(retries, 1);
+  EXPECT_FALSE(check());
+  EXPECT_TRUE(Shown<NetworkErrorPopup>());
+}
+
+TEST_F(TopBarTest, TellsAllThatALevelBrings) {
+  ShowLevelUp(3, true);  // opens a second stage
+  Shown<LevelUpPopup>()->OnContinueButtonClicked();
+  game.Pass(1);
+  Shown<CarouselPopup>()->ClosePopup();
+  game.Pass(1);
+  EXPECT_THAT(answers, ElementsAre(true, true));
+  Shown<StageUnlockPopup>()->OnContinueButtonClicked();
+  game.Pass(1);
+  EXPECT_THAT(answers, ElementsAre(true, true, false));
+  EXPECT_EQ(HUDMenuView::CheckNewStageRef(), "castle_dream");
+  EXPECT_EQ(HUDMenuView::CheckNewStageRef(), "");
+  EXPECT_EQ(game.Owned("max_bet_badge"), 0);
+  ShowLevelUp(4, false);  // a higher bet
+  EXPECT_EQ(game.Owned("max_bet_badge"), 1);
+}
+
+TEST_F(TopBarTest, HasNothingToShowOverAScreenThatIsGone) {
+  bar->ShowLevelUpPopup(3, {}, true, main->GetParentController(), nullptr, nullptr,
+                        [this](bool hasMore) { answers.push_back(hasMore); });
+  EXPECT_THAT(answers, ElementsAre(false));
+  bar->ShowLevelUpPopup(3, {}, true, main->GetParentController(), nullptr, nullptr, {});
+  EXPECT_FALSE(Shown<LevelUpPopup>());
+}
+
+TEST_F(TopBarTest, SettingsSwitchWhatIsHeard) {
+  auto open = [&] {
+    game.Tap("TopBar/Menu");
+    game.Pass(1);
+    game.Tap("Entries/Settings");
+    game.Pass(1);
+  };
+  open();
+  EXPECT_FALSE(bar->IsMenuOpen());
+  game.Tap("Music/Switch");
+  EXPECT_TRUE(game->audioController->CategoryMuted(SoundCategory::BGM));
+  EXPECT_FALSE(game->audioController->CategoryMuted(SoundCategory::SFX));
+  game.Tap("TopBar/Back");
+  game.Pass(1);
+  EXPECT_FALSE(Shown<SettingsView>());
+  open();
+  EXPECT_FALSE(game.Find("Music/Switch")->Get<engine::Toggle>()->IsOn());
+  EXPECT_TRUE(game.Find("Sounds/Switch")->Get<engine::Toggle>()->IsOn());
+  game.Tap("Music/Switch");
+  EXPECT_FALSE(game->audioController->CategoryMuted(SoundCategory::BGM));
+}
