@@ -4,7 +4,7 @@
 //   int level = CasualGame::Get()->m_inventory->GetUserLevel();
 //
 // This header only names the services; include the header of the one you use. What can be called is virtual, so that a
-// service can call the game without being linked to it: core/game makes all services and knows them.
+// service can call the game without being linked to it: app/game makes all services and knows them.
 #pragma once
 #include <functional>
 #include <map>
@@ -112,7 +112,7 @@ class CasualGame : public VexoCore {
   CasualDataStoreController* m_dataStoreController = nullptr;
   RemoteBundles* m_remoteBundles = nullptr;
   AssetBundleController* m_assetController = nullptr;
-  VexoResourceManager* Resources() const;  // art, sounds and templates by path; lies in ui/resources
+  VexoResourceManager* Resources() const;  // art, sounds and templates by path; lies in assets
   CasualSceneManager* m_sceneManager = nullptr;
   VexoAnim* m_vexoAnim = nullptr;
   Localizations* m_localization = nullptr;

@@ -73,7 +73,7 @@ enum class ELoadingState : int {
 
 class LumoraGame : public CasualGame {
  public:
-  // Listed in core/game, so that whoever only names the game needn't be linked to all of it.
+  // Listed in app/game, so that whoever only names the game needn't be linked to all of it.
   static const engine::ComponentType& StaticType();
   const engine::ComponentType& GetType() const override { return StaticType(); }
 
