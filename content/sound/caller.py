@@ -1,34 +1,37 @@
-"""The caller: a small, cheerful robot who calls the balls in seven languages.
+"""The caller: a cheerful man in a tin suit, who calls the balls in seven languages.
 
-It chimes before it speaks, higher with each column, and says the letter higher than the number.
+He speaks higher with each column, and ends a call falling, rising or with a hop, as the number has it. A ball may stop 0.8 s
+after the last one, so he is brief. Nothing rings into the letter: G is B with another beginning.
 """
 import subprocess
 
 import waves
 from levels import sox
 
-# language: voice, and how the letters are written that it would read in English
+# language: voice, how much faster than English since its numbers are longer, and how the letters are written that it would
+# read in English
 LANGUAGES = {
-    'en': ('en-us', 'B I N G O'), 'de': ('de', 'B I N G O'), 'fr': ('fr', 'B I N G O'), 'es': ('es', 'B I N G O'),
-    'pt': ('pt-br', 'B I N G O'), 'ru': ('ru', 'Би Ай Эн Джи Оу'), 'ja': ('ja', 'ビー アイ エヌ ジー オー')}
-CHIMES = 523, 587, 659, 784, 880  # Hz for B, I, N, G, O
+    'en': ('en-us', 1, 'B I N G O'), 'de': ('de', 1.25, 'B I N G O'), 'fr': ('fr', .95, 'B I N G O'), 'es': ('es', 1.2, 'B I N G O'),
+    'pt': ('pt-br', 1.25, 'B I N G O'), 'ru': ('ru', 1.15, 'Би Ай Эн Джи Оу'), 'ja': ('ja', 1.05, 'ビー アイ エヌ ジー オー')}
+PITCHES = 25, 38, 51, 64, 77  # of B, I, N, G, O
+ENDINGS = '.?!'
+BRISK, BRISKER = 185, 215  # words a minute; the second for numbers of two words
 
-# A short echo makes the voice ring as from a tin, the tremolo makes it hum.
-CHARACTER = ['highpass', 140, 'echo', .8, .8, 6, .4, 'tremolo', 48, 16, 'treble', 4, 'reverb', 8]
+# Soft consonants come up to the loudness of the vowels, a very short echo makes the voice ring as from a tin.
+CHARACTER = ['highpass', 180, 'compand', '.005,.08', '-60,-60,-35,-18,0,-8', 6, -90, .005, 'echo', .8, .8, 6, .2, 'treble', 6]
 
 
 def calls():
-    """File, voice, text and chime of every ball."""
-    for language, (voice, letters) in LANGUAGES.items():
+    """File, voice, pitch, speed and text of every ball."""
+    for language, (voice, haste, letters) in LANGUAGES.items():
         for number in range(1, 76):
             column = (number - 1) // 15
-            text = f'<prosody pitch="+25%">{letters.split()[column]},</prosody> <prosody range="60%">{number}!</prosody>'
-            yield f'{language}/{"bingo"[column]}{number}', f'{voice}+f2', text, CHIMES[column]
+            speed = BRISKER if number > 20 and number % 10 else BRISK
+            yield (f'{language}/{"bingo"[column]}{number}', f'{voice}+m3', PITCHES[column], round(speed * haste),
+                   f'{letters.split()[column]} {number}{ENDINGS[number % 3]}')
 
 
-def speak(wav, voice, text, chime):
-    spoken, ringing, chimed = (wav.with_suffix(f'.{part}.wav') for part in ('spoken', 'ringing', 'chimed'))
-    subprocess.run(['espeak-ng', '-m', '-v', voice, '-s', '165', '-p', '60', '-w', spoken, text], check=True)
-    waves.play([waves.Glide(.16, chime, chime, .5), waves.Glide(.2, chime * 1.5, chime * 1.5, .4, at=.07)], chimed)
-    sox(spoken, '-r', waves.RATE, '-c', 1, ringing, *CHARACTER, 'pad', .13)
-    sox('-m', '-v', 1, ringing, '-v', .35, chimed, wav)
+def speak(wav, voice, pitch, speed, text):
+    spoken = wav.with_suffix('.spoken.wav')
+    subprocess.run(['espeak-ng', '-v', voice, '-s', str(speed), '-p', str(pitch), '-w', spoken, text], check=True)
+    sox(spoken, '-r', waves.RATE, '-c', 1, wav, *CHARACTER)

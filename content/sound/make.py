@@ -29,7 +29,7 @@ def make_effect(wav, ogg, parts):
     if tracks := [part for part in parts if isinstance(part, score.Track)]:
         played, layer = wav.with_suffix('.played.wav'), wav.with_suffix('.tracks.wav')
         score.play(tracks, effects.BEATS, played)
-        levels.sox(played, '-c', 1, layer)
+        levels.sox(played, layer, 'remix', 1)
         layers += ['-v', 1, layer]
     if computed := [part for part in parts if not isinstance(part, score.Track)]:
         layer = wav.with_suffix('.waves.wav')
@@ -40,12 +40,11 @@ def make_effect(wav, ogg, parts):
 
 
 def make_loop(wav, ogg, tracks, bpm, beats, level, channels=1):
-    """Played until the hall is full of its echo; the last time is kept, and so has no seam."""
-    seconds = beats * 60 / bpm
-    before = math.ceil(2.5 / seconds)
-    score.play([track.repeated(beats, before + 1) for track in tracks], bpm, wav)
-    start, length = round(before * seconds * waves.RATE), round(seconds * waves.RATE)
-    levels.save(wav, ogg, level, 'trim', f'{start}s', f'{length}s', 'channels', channels, loudest_moment=channels == 1)
+    """Begins while the hall still echoes with its end, and so has no seam."""
+    before = 2 * math.ceil(3 * bpm / 120)
+    score.play([track.after_its_end(beats, before) for track in tracks], bpm, wav, room=.4 if channels == 2 else 0)
+    start, length = (round(count * 60 / bpm * waves.RATE) for count in (before, beats))
+    levels.save(wav, ogg, level, 'trim', f'{start}s', f'{length}s', 'remix', *range(1, channels + 1), loudest_moment=channels == 1)
 
 
 def make_sting(wav, ogg, tracks, bpm):
@@ -66,8 +65,8 @@ def recipes():
         yield f'music/{name}', make_sting, sting
     for name, parts in effects.EFFECTS.items():
         yield f'effects/{name}', make_effect, (parts,)
-    for name, (tracks, seconds) in effects.LOOPS.items():
-        yield f'effects/{name}', make_loop, (tracks, effects.BEATS, seconds, EFFECT)
+    for name, tracks in effects.LOOPS.items():
+        yield f'effects/{name}', make_loop, (tracks, effects.LOOP_BEATS, 1, EFFECT)
     for name, *call in caller.calls():
         yield f'caller/{name}', make_call, call
 

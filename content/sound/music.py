@@ -1,32 +1,40 @@
 """The tunes: chords, a melody, and patterns that play along with the chords."""
+from dataclasses import dataclass, replace
+
 from score import Note, Track, melody, pitch
 
 CHORDS = {'': (0, 4, 7), 'm': (0, 3, 7), '7': (0, 4, 7, 10), 'm7': (0, 3, 7, 10), 'maj7': (0, 4, 7, 11), 'sus': (0, 5, 7)}
+# What each eighth of a bar adds to the force of its notes: a bar leans on its first and third beat.
+LEANING = 10, -6, 1, -3, 6, -6, 3, -2
 
 
 def chords(text, octave=4):
-    """'C Am7 G7' as pitches, one chord a bar; the notes above the octave's G come from below, so that all lie close."""
-    out = []
+    """'C Am7 G7' as pitches, root first, one chord a bar. Notes above the octave's G come from below: from chord to chord
+    each voice takes a step or stays."""
+    out, top = [], pitch(f'G{octave}')
     for name in text.replace('|', ' ').split():
         root = name[:2] if name[1:2] in ('#', 'b') else name[:1]
-        base = pitch(f'{root}{octave}')
-        out.append([base + step - 12 * (base > pitch(f'G{octave}')) for step in CHORDS[name[len(root):]]])
+        out.append([top - (top - pitch(f'{root}{octave}') - step) % 12 for step in CHORDS[name[len(root):]]])
     return out
 
 
-def along(progression, pattern, step=.5, force=80, octaves=0, held=.9):
-    """A pattern for each bar of four beats: digits are notes of its chord from below (3 is the root again, an octave up
+def along(progression, pattern, step=.5, force=80, octaves=0, held=.9, order=sorted):
+    """A pattern for each bar of four beats: digits are notes of its chord from below (3 is the lowest again, an octave up
     in chords of three), * is the whole chord, a full stop rests. Several patterns take turns."""
     notes = []
     patterns = pattern.split()
-    for bar, chord in enumerate(progression):
+    for bar, chord in enumerate(map(order, progression)):
         for i, sign in enumerate(patterns[bar % len(patterns)]):
             if sign == '.':
                 continue
             pitches = chord if sign == '*' else [chord[int(sign) % len(chord)] + 12 * (int(sign) // len(chord))]
-            accent = 8 if i * step % 1 == 0 else 0
-            notes += [Note(bar * 4 + i * step, step * held, p + 12 * octaves, force + accent) for p in pitches]
+            notes += [Note(bar * 4 + i * step, step * held, p + 12 * octaves, force) for p in pitches]
     return notes
+
+
+def bass(progression, pattern, force=86, held=.8):
+    """The same two octaves lower, where 0 is the chord's root, 1 its third and 2 its fifth."""
+    return along(progression, pattern, force=force, octaves=-2, held=held, order=list)
 
 
 def drums(bars, step=.5, **lines):
@@ -34,6 +42,17 @@ def drums(bars, step=.5, **lines):
     return [Note(bar * 4 + i * step, .1, pitch(drum), 96 if sign == 'x' else 58)
             for drum, line in lines.items() for bar in range(bars) for i, sign in enumerate(line.split()[bar % len(line.split())])
             if sign != '.']
+
+
+def fills(bars):
+    """The last beat of every eighth bar leads on to the next part."""
+    return [Note(bar * 4 + 3 + i / 4, .1, pitch(drum), 70 + 8 * i) for bar in range(7, bars, 8)
+            for i, drum in enumerate(('bongo', 'bongo', 'low_bongo', 'low_conga'))]
+
+
+def leaning(tracks):
+    return [replace(track, notes=[replace(note, force=max(1, min(127, note.force + LEANING[int(note.start * 2) % 8])))
+                                  for note in track.notes]) for track in tracks]
 
 
 def later(notes, bars):
@@ -55,32 +74,10 @@ def lobby():
         Track('marimba', first + later(first, 8) + later(first, 24), 108, 70),
         Track('steel_drums', later(answer, 8) + later(second, 16) + later(answer, 24), 78, 92),
         Track('flute', later(second, 16), 52, 30),
-        Track('bass', along(song, '0..02.2. 0..02.1.', octaves=-2, force=84), 98),
+        Track('bass', bass(song, '0..02.2. 0..02.1.'), 98),
         Track('strings', later(along(bridge, '*', 4, force=50, held=1), 16), 50),
         Track('drums', drums(32, kick='x...x...', rim='..x...x.', shaker='xoxoxoxo', low_conga='......x. ...o..xx'), 84),
     ], 108, 32 * 4
-
-
-def playing(lead='vibraphone', second='pizzicato', colour='clean_guitar', carpet='strings', beat='clap'):
-    """A round: brisk and light, with gaps in which the caller is heard. Each stage has instruments of its own."""
-    verse, bridge = chords('G G C D Em C Am D'), chords('C D G Em C D Am D')
-    song = verse + verse + bridge
-    riff = melody('''D5 . B4 D5 . G5 . . | . . . . A4 B4 D5 . | E5 . C5 E5 . G5 . . | F#5 E5 D5 . . . . .
-                     G5 F#5 E5 . B4 . . . | . . . . G4 B4 C5 . | C5 D5 E5 . A5 . G5 . | F#5 . D5 . . . . .''', force=82)
-    reply = melody('''. . . . . . . . | D5:2 G5:2 B5:2 . . | . . . . . . . . | A5:2 F#5:2 D5:2 . .
-                      . . . . . . . . | E5:2 G5:2 C6:2 . . | . . . . . . . . | A5:2 D5:2 F#5:2 . .''', force=72)
-    tune = melody('''E5:3 G5 C6:2 G5:2 | F#5:3 A5 D6:4 | B5:3 A5 G5:2 D5:2 | E5:4 . B4 D5 E5
-                     E5:3 G5 C6:2 G5:2 | F#5:3 A5 D6:2 E6:2 | C6:2 A5:2 E5:2 A5:2 | F#5:4 . . . .''', force=78)
-    return [
-        Track(colour, along(song, '..*...*. ..*..*.*', force=62, held=.5), 76, 36),
-        Track(lead, riff + later(riff, 8) + later(tune, 16), 104, 74),
-        Track(second, later(reply, 8) + along(song[:8], '0.1.2.1.', force=56, octaves=1)
-              + later(along(bridge, '0121', 1, force=60, octaves=1), 16), 80, 94),
-        Track('bass', along(song, '0.00..3. 0.00.23.', octaves=-2, force=88, held=.7), 100),
-        Track(carpet, later(along(verse + bridge, '*', 4, force=46, held=1), 8), 50),
-        Track('drums', drums(24, .25, kick='x.....x.x....... x.....x.x..x....', hat='..x...x...x...x.', shaker='o.xoo.xoo.xoo.xo')
-              + drums(24, .25, **{beat: '....x.......x...'}), 84),
-    ], 122, 24 * 4
 
 
 def fair():
@@ -92,11 +89,11 @@ def fair():
     second = melody('''D6:3 C6 Bb5:2 F5:2 | C6:3 Bb5 A5:2 F5:2 | G5 A5 Bb5 G5 E5:2 G5:2 | A5:4 F5:2 A5:2
                        D6:3 C6 Bb5:2 F5:2 | C6:3 Bb5 A5:2 F5:2 | B5:2 G5:2 D6:2 B5:2 | C6:2 Bb5 A5 G5 F5 E5 D5''', force=84)
     return [
-        Track('calliope', first + later(first, 16), 74, 70),
+        Track('ocarina', first + later(first, 16), 74, 70),
         Track('accordion', along(song, '..*...*.', force=62, held=.5), 78, 44),
         Track('clarinet', later(second, 8), 90, 60),
         Track('glockenspiel', along(song, '........ ....2345', force=52, octaves=1), 62, 100),
-        Track('trombone', along(song, '0...2...', octaves=-2, force=84, held=1.6), 88),
+        Track('trombone', bass(song, '0...2...', held=1.6), 88),
         Track('drums', drums(24, kick='x...x...', snare='..o...o. ..o...oo', tambourine='..x...x.'), 82),
     ], 132, 24 * 4
 
@@ -113,14 +110,83 @@ def triumph():
     ], 108
 
 
-# What is heard in a round on each stage: lead, second, colour, carpet, beat
+# ---------- rounds
+
+@dataclass
+class Stage:
+    """What makes the music of a stage: eight bars each of verse and bridge, with a riff that leaves room for the caller
+    and a tune; who plays them, the chords and what lies below; and its beat, in sixteenths."""
+    bpm: int
+    verse: str
+    riff: str
+    bridge: str
+    tune: str
+    lead: str
+    second: str
+    colour: str
+    carpet: str
+    beat: dict
+
+
+def playing(stage):
+    """48 bars, of which some rest: only then is it no burden to hear them for half an hour."""
+    verse, bridge = chords(stage.verse), chords(stage.bridge)
+    rest = verse[:4]
+    song = verse + verse + rest + bridge + verse + bridge + rest
+    riff, tune = melody(stage.riff, force=82), melody(stage.tune, force=78)
+    return [
+        Track(stage.lead, riff + later(riff, 8) + later(tune, 36), 104, 74),
+        Track(stage.second, later(along(verse, '....0.12 ....2.10', force=60, octaves=1), 8) + later(tune, 20) + later(riff, 28)
+              + later(along(bridge, '0.1.2.1.', force=56, octaves=1), 36), 84, 92),
+        Track(stage.colour, along(song, '..*...*. ..*..*.*', force=62, held=.5), 76, 38),
+        Track(stage.carpet, later(along(verse, '*', 4, force=46, held=1), 8) + later(along(bridge, '*', 4, force=46, held=1), 20)
+              + later(along(bridge, '*', 4, force=50, held=1), 36), 50),
+        Track('bass', bass(song, '0.00..3. 0.00.23.', force=88, held=.7), 100),
+        Track('drums', drums(48, .25, **stage.beat) + fills(48), 82),
+    ], stage.bpm, 48 * 4
+
+
+# All are in keys that go with C, D, E, G and A, of which the effects are made.
 STAGES = {
-    'coconut-cove': ('steel_drums', 'marimba', 'nylon_guitar', 'flute', 'conga'),
-    'castle-dream': ('celesta', 'harp', 'pizzicato', 'choir', 'clap'),
-    'magma-peak': ('xylophone', 'muted_guitar', 'clean_guitar', 'horns', 'snare'),
-    'coral-kingdom': ('vibraphone', 'crystal', 'clean_guitar', 'pad', 'rim'),
-    'aurora-bay': ('music_box', 'pizzicato', 'nylon_guitar', 'strings', 'rim'),
+    'coconut-cove': Stage(
+        112, 'C C F G C Am F G', '''G5 . E5 G5 . C6 . . | . . . . G5 E5 D5 C5 | A5 . F5 A5 . C6 . . | B5 A5 G5 . D5 . . .
+                                    G5 . E5 G5 . C6 . . | . . . . C6 B5 A5 E5 | F5 A5 . C6 . A5 F5 . | G5:2 D5 G5 . . . .''',
+        'F G Em Am F G C C', '''A5:3 F5 C6:2 A5:2 | B5:3 G5 D6:2 B5:2 | G5:2 B5 G5 E5:4 | A5:2 C6 A5 E5:4
+                                F5 G5 A5:2 C6:2 A5:2 | B5 A5 G5:2 D5:4 | E5:2 G5:2 C6:4 | . . G5 E5 C5:2 . .''',
+        'steel_drums', 'marimba', 'nylon_guitar', 'flute',
+        dict(kick='x.....x.x.......', conga='..x..x....x..x.x', shaker='o.xoo.xoo.xoo.xo', rim='....x.......x...')),
+    'castle-dream': Stage(
+        104, 'G D Em Bm C G Am D', '''D5 . G5 . B5:2 A5 G5 | A5:2 F#5:2 . . . . | E5 . G5 . B5:2 G5 E5 | F#5:2 D5:2 . . . .
+                                      E5 . G5 . C6:2 B5 A5 | B5:2 G5:2 . . . . | C6 B5 A5 . E5 . A5 . | F#5:2 A5:2 . . . .''',
+        'Em C G D Em C D D', '''B5:3 A5 G5:2 E5:2 | G5:3 A5 G5:2 E5:2 | D5:2 G5:2 B5:2 D6:2 | A5:4 F#5:2 A5:2
+                                B5:3 A5 G5:2 B5:2 | C6:3 B5 G5:2 E5:2 | A5:2 F#5:2 D5:2 F#5:2 | A5:4 . . . .''',
+        'celesta', 'harp', 'pizzicato', 'strings',
+        dict(kick='x.......x.......', rim='....x.......x..o', shaker='o...o...o...o.o.')),
+    'magma-peak': Stage(
+        126, 'Am G F G Am G F Em', '''A4 C5 E5 A5 . E5 . . | G4 B4 D5 G5 . . . . | F4 A4 C5 F5 . C5 . A4 | B4 D5 G5 . . . . .
+                                      A4 C5 E5 A5 . C6 . A5 | B5 . G5 . D5 . . . | A5 . C6 A5 F5 . C5 . | E5:2 B4 E5 . . . .''',
+        'Dm Am Em Am Dm Am F G', '''D5:2 F5:2 A5:2 D6:2 | C6:3 B5 A5:2 E5:2 | G5:2 E5 G5 B5:4 | A5:4 E5:2 C5:2
+                                    D5:2 F5:2 A5:2 D6:2 | C6:3 D6 E6:4 | C6:2 A5 F5 C5:2 F5:2 | G5:4 . . . .''',
+        'xylophone', 'vibraphone', 'muted_guitar', 'horns',
+        dict(kick='x..x..x.x..x....', snare='....x.......x..o', hat='x.o.x.o.x.o.x.o.', low_conga='..o...o...o..oo.')),
+    'coral-kingdom': Stage(
+        108, 'Fmaj7 Dm7 Bb C Fmaj7 Am7 Bb C', '''C6 . A5 . E5:2 F5 . | . . . . D5 F5 A5 . | D6 . Bb5 . F5:2 . . | G5 E5 . . . . . .
+                                                 C6 . A5 . E5:2 F5 . | . . . . G5 E5 C5 . | D5 F5 Bb5 . D6:2 . . | C6:2 G5:2 . . . .''',
+        'Bb C Am Dm Gm C F F', '''D6:3 C6 Bb5:2 F5:2 | E5:2 G5:2 C6:4 | C6:3 A5 E5:4 | F5:2 A5:2 D6:4
+                                  D6:3 C6 Bb5:2 G5:2 | G5:2 A5 G5 E5:2 C5:2 | F5:2 A5:2 C6:4 | A5:4 . . . .''',
+        'vibraphone', 'harp', 'nylon_guitar', 'strings',
+        dict(kick='x.....x...x.....', rim='....x..x....x...', cabasa='x.oxx.oxx.oxx.ox')),
+    'aurora-bay': Stage(
+        100, 'Em C G D Em C Am D', '''E5 G5 B5 . G5 B5 E6 . | . . . . C6 B5 G5 . | D5 G5 B5 . G5 B5 D6 . | A5 . F#5 . . . . .
+                                      E5 G5 B5 . G5 B5 E6 . | . . . . E6 D6 C6 G5 | A5 C6 E6 . C6 . A5 . | A5:2 F#5 D5 . . . .''',
+        'C D Em G Am C D D', '''G5:3 A5 G5:2 E5:2 | F#5:3 G5 A5:4 | B5:3 A5 G5:2 E5:2 | D5:2 G5:2 B5:4
+                                C6:3 B5 A5:2 E5:2 | G5:2 C6:2 E6:4 | D6:2 A5:2 F#5:2 A5:2 | D5:4 . . . .''',
+        'music_box', 'pizzicato', 'guitar', 'strings',
+        dict(kick='x.........x.....', rim='........x.......', triangle='x...............', shaker='o.o.x.o.o.o.x.oo')),
 }
-LOOPS = {'lobby': lobby(), 'round': playing(), 'bonus': fair()}
-LOOPS.update({f'round-{stage}': playing(*instruments) for stage, instruments in STAGES.items()})
+
+
+LOOPS = {'lobby': lobby(), 'bonus': fair()}
+LOOPS.update({f'round-{name}': playing(stage) for name, stage in STAGES.items()})
+LOOPS = {name: (leaning(tracks), *time) for name, (tracks, *time) in LOOPS.items()}
 STINGS = {'summary': triumph()}

@@ -3,6 +3,7 @@
 A melody reads like 'C5 E5:2 G5+C6 . | A5!': notes one step long, or so many steps after a colon; + joins chords,
 ! accents, a full stop rests. Bar lines are for the reader.
 """
+import math
 import re
 import struct
 import subprocess
@@ -11,12 +12,13 @@ from dataclasses import dataclass, replace
 SOUNDS = '/usr/share/sounds/sf3/FluidR3Mono_GM.sf3'
 TICKS = 480
 DRUMS = 9  # the channel on which every pitch is another drum
+# Left out are those whose two sides cancel each other out on a single speaker: clean guitar, calliope, square, pads.
 INSTRUMENTS = dict(
     piano=0, celesta=8, glockenspiel=9, music_box=10, vibraphone=11, marimba=12, xylophone=13, bells=14, organ=16,
-    accordion=21, nylon_guitar=24, guitar=25, clean_guitar=27, muted_guitar=28, double_bass=32, bass=33, slap_bass=36,
+    accordion=21, nylon_guitar=24, guitar=25, muted_guitar=28, double_bass=32, bass=33, slap_bass=36,
     synth_bass=38, pizzicato=45, harp=46, timpani=47, strings=48, choir=52, orchestra_hit=55, trumpet=56, trombone=57,
     muted_trumpet=59, horns=60, brass=61, saxophone=65, clarinet=71, piccolo=72, flute=73, pan_flute=75, whistle=78,
-    ocarina=79, square=80, calliope=82, pad=88, halo=94, crystal=98, steel_drums=114, woodblock=115, taiko=116,
+    ocarina=79, steel_drums=114, woodblock=115, taiko=116,
     reverse_cymbal=119, drums=0)
 DRUM_KIT = dict(
     kick=36, rim=37, snare=38, clap=39, hat=42, open_hat=46, crash=49, ride=51, tambourine=54, cowbell=56, bongo=60,
@@ -62,9 +64,11 @@ class Track:
     volume: int = 100
     pan: int = 64  # 0 left, 127 right
 
-    def repeated(self, beats, times):
-        notes = [replace(note, start=note.start + k * beats) for k in range(times) for note in self.notes]
-        return replace(self, notes=notes)
+    def after_its_end(self, beats, before):
+        """A loop of so many beats, and first what was heard in the last beats before it began again."""
+        times = range(-math.ceil(before / beats), 1)
+        notes = [replace(note, start=before + note.start + k * beats) for k in times for note in self.notes]
+        return replace(self, notes=[note for note in notes if note.start >= 0])
 
 
 def _variable_length(value):
@@ -94,10 +98,10 @@ def _midi(tracks, bpm):
 
 
 def play(tracks, bpm, wav, room=.4):
-    """Writes what the tracks sound like; room is the size of the hall around them."""
+    """Writes what the tracks sound like; room is the size of the hall around them, if any."""
     midi = wav.with_suffix('.mid')
     midi.write_bytes(_midi(tracks, bpm))
     # Its chorus has a rhythm of its own, which would show at the seam of a loop.
-    subprocess.run(['fluidsynth', '-niq', '-g', '.5', '-r', '44100', '-C', 'off', '-o', f'synth.reverb.room-size={room}',
+    subprocess.run(['fluidsynth', '-niq', '-g', '.5', '-r', '44100', '-C', 'off', '-R', 'on' if room else 'off', '-o', f'synth.reverb.room-size={room}',
                     '-o', 'synth.dynamic-sample-loading=1', '-F', wav, SOUNDS, midi], check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
     midi.unlink()
