@@ -19,6 +19,8 @@ function(room path)
   # With sanitizers, optimising takes three times as long as all the rest. These rooms' tests need it.
   if(LUMORA_SANITIZE AND ${path} MATCHES "^(bingo/rules|engine/draw)$")
     target_compile_options(${name} PRIVATE -O1)
+  else()
+    use_precompiled(${name} engine_headers)
   endif()
   target_link_libraries(${name} PUBLIC ${ARG_USES})
 endfunction()
@@ -34,16 +36,19 @@ function(link_rooms target)
   set_property(TARGET ${target} PROPERTY LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${rooms}")
 endfunction()
 
-# program(lumora app/main.cpp USES core) makes a program of sources in src/.
-function(program name)
-  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
-  list(TRANSFORM ARG_UNPARSED_ARGUMENTS PREPEND ${CMAKE_SOURCE_DIR}/src/)
-  add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
-  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src)
-  link_rooms(${name} ${ARG_USES})
+# game_program(lumora app/main.cpp) makes a program that has the whole game.
+function(game_program name)
+  add_executable(${name} ${ARGN})
+  if(TARGET game_rooms)
+    target_link_libraries(${name} PRIVATE game_rooms)
+  else()
+    get_property(rooms GLOBAL PROPERTY ROOMS)
+    list(REMOVE_ITEM rooms services)  # a program of their own
+    link_rooms(${name} ${rooms})
+  endif()
 endfunction()
 
-# What tests link: all rooms in two shared libraries, made once. A test program then is linked at once, however much it uses.
+# Where there are tests, all rooms lie in two shared libraries, made once. However much a program uses, it is linked at once.
 function(shared_rooms target)
   cmake_parse_arguments(ARG "" "" "ROOMS;USES" ${ARGN})
   list(TRANSFORM ARG_ROOMS REPLACE "(.+)" "$<TARGET_OBJECTS:\\1>")
