@@ -14,8 +14,8 @@ LILITA = NPM / 'lilita-one/400Regular/LilitaOne_400Regular.ttf', 0
 BALOO = NPM / 'baloo-2/800ExtraBold/Baloo2_800ExtraBold.ttf', 0
 ROUNDED = NPM / 'm-plus-rounded-1c/900Black/MPLUSRounded1c_900Black.ttf', 0
 JUA = DEBIAN / 'truetype/woowa-bm/BMJUA_ttf.ttf', 0
-SIMPLIFIED = DEBIAN / 'opentype/noto/NotoSansCJK-Black.ttc', 2
-TRADITIONAL = DEBIAN / 'opentype/noto/NotoSansCJK-Black.ttc', 3
+SIMPLIFIED = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 2
+TRADITIONAL = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 3
 
 OWN_SCRIPT = {'ru': ROUNDED, 'ja': ROUNDED, 'ko': JUA, 'zh-CN': SIMPLIFIED, 'zh-TW': TRADITIONAL}
 FONTS = {'title': {'default': LILITA, 'tr': ROUNDED, **OWN_SCRIPT}, 'number': {'default': BALOO, **OWN_SCRIPT}}
