@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -25,7 +26,7 @@ fs::path FromEnvironment(const char* name) {
 // The system's rule: an absolute path in the variable, else the usual folder below the user's home.
 fs::path SystemFolder(const char* variable, const char* usual) {
   fs::path folder = FromEnvironment(variable);
-  return (folder.is_absolute() ? folder : FromEnvironment("HOME") / usual) / "lumora";
+  return (folder.is_absolute() ? folder : UserFolder() / usual) / "lumora";
 }
 
 fs::path Place(Folder folder) {
@@ -56,6 +57,13 @@ void FlushFolder(const fs::path& folder) {
 }
 
 }  // namespace
+
+fs::path UserFolder() {
+  if (fs::path home = FromEnvironment("HOME"); home.is_absolute()) return home;
+  const passwd* user = getpwuid(getuid());
+  if (user && fs::path(user->pw_dir).is_absolute()) return user->pw_dir;
+  throw FileError("this user has no home folder, and LUMORA_HOME names no other");
+}
 
 fs::path FolderPath(Folder folder) {
   fs::path path = Place(folder);

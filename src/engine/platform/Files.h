@@ -28,6 +28,8 @@ enum class Folder {
 // The folder, made when it is missing; only this user may look into it. They lie where the system wants them, or all
 // below the folder that LUMORA_HOME names.
 std::filesystem::path FolderPath(Folder folder);
+// The user's own folder: what HOME names, or else the system's list of users. Throws FileError when there is none.
+std::filesystem::path UserFolder();
 // Puts another folder in the place of LUMORA_HOME; an empty path gives it back.
 void SetHomeFolder(const std::filesystem::path& home);
 

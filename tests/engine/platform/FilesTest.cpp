@@ -1,5 +1,6 @@
 #include <fstream>
 #include <gmock/gmock.h>
+#include <pwd.h>
 #include <random>
 #include <signal.h>
 #include <sys/stat.h>
@@ -127,4 +128,18 @@ TEST(Resources, AreFoundByNameWithoutRegardToCaseAndNeverOutsideTheirFolder) {
                            "local/icons/coin"})
     EXPECT_EQ(ReadResource(name), std::nullopt) << name;
   SetResourceFolder("");
+}
+
+TEST(Files, TheUsersFolderIsKnownWithoutHome) {
+  const char* set = std::getenv("HOME");
+  const std::string before = set ? set : "";
+  const fs::path listed = getpwuid(getuid())->pw_dir;
+  for (auto& [home, folder] :
+       {std::pair<const char*, fs::path>{"/somewhere", "/somewhere"}, {"here", listed}, {"", listed}}) {
+    setenv("HOME", home, 1);
+    EXPECT_EQ(UserFolder(), folder) << home;
+  }
+  unsetenv("HOME");
+  EXPECT_EQ(UserFolder(), listed);
+  if (set) setenv("HOME", before.c_str(), 1);
 }
