@@ -25,13 +25,31 @@ bool ReadNumber(const std::string& text, Number& out) {
 // ---------- on this device
 
 void VexoAuthCredential::Load() {
+  isLost = false;
+  if (Read(filePath)) return;
+  bool hasCopy = false;
+  engine::Guard("the copy of the login", [&] { hasCopy = Read(CopyPath()); });
+  if (hasCopy) {
+    engine::LogWarning("The login was read from its copy");
+    isLost = false;
+    return Save();
+  }
+  if (!isLost) engine::LogWarning("No previous credentials found");
+}
+
+bool VexoAuthCredential::Read(const std::string& path) {
+  auto refuse = [&](std::string_view reason) {
+    isLost = true;
+    engine::SetFileAside(path, reason);
+    return false;
+  };
   std::optional<std::string> stored;
   try {
-    stored = VexoFile::ReadAllText(filePath);
+    stored = VexoFile::ReadAllText(path);
   } catch (const std::exception& error) {
-    return engine::SetFileAside(filePath, error.what());
+    return refuse(error.what());
   }
-  if (!stored || stored->empty()) return engine::LogWarning("No previous credentials found");
+  if (!stored || stored->empty()) return false;
 
   auto text = engine::Unseal(*stored);
   const bool isPlain = !text && stored->starts_with('{');  // written by an earlier version
@@ -39,12 +57,13 @@ void VexoAuthCredential::Load() {
   auto read = JSONHelper::Parse<std::optional<VexoAuthCredential>>(text);
   if (!read) {
     engine::LogWarning("Could not parse credential");
-    return engine::SetFileAside(filePath, "it can't be read as a login");
+    return refuse("it can't be read as a login");
   }
   // A login that failed halfway isn't valid, but its credential still opens the account.
   if (!read->is_valid && read->credential.empty()) {
     engine::LogWarning("Could not parse credential");
-    return VexoFile::Delete(filePath);
+    VexoFile::Delete(path);
+    return false;
   }
   user_id = read->user_id;
   is_facebook_connected = read->is_facebook_connected;
@@ -54,14 +73,21 @@ void VexoAuthCredential::Load() {
   is_valid = read->is_valid;
   login_time = 0;
   if (isPlain) Save();
+  return true;
 }
 
 void VexoAuthCredential::Save() const {
-  try {
-    engine::SaveFile(filePath, engine::Seal(engine::ToJson(*this)));
-  } catch (const std::exception& error) {
-    engine::LogWarning("{}", error.what());
+  for (bool isCopy : {false, true}) {
+    try {
+      engine::SaveFile(isCopy ? CopyPath() : filePath, engine::Seal(engine::ToJson(*this)));
+    } catch (const std::exception& error) {
+      engine::LogWarning("{}", error.what());
+    }
   }
+}
+
+std::string VexoAuthCredential::CopyPath() const {
+  return engine::FolderPath(engine::Folder::Persistent) / std::filesystem::path(filePath).filename();
 }
 
 // ---------- replies

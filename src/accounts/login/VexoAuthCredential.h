@@ -1,5 +1,6 @@
 // The login as it is kept on this device, in protected storage: who plays here, and what proves it to the account
-// service. The credential is the only key to a guest's account, so a file that holds one is never thrown away.
+// service. The credential is the only key to a guest's account, so it is kept in two folders, and a file that holds one
+// is never thrown away.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -20,6 +21,7 @@ struct VexoAuthCredential {
   FacebookLinkStatus ApplyFacebookLink(const std::string& newJSON);
 
   std::string filePath;
+  bool isLost = false;  // somebody played here, and neither the login nor its copy can be read
 
   std::string user_id;
   bool is_facebook_connected = false;
@@ -33,4 +35,8 @@ struct VexoAuthCredential {
   std::int64_t login_time = 0;            // by the server's clock, in milliseconds
   JSON_RECORD(VexoAuthCredential, user_id, is_facebook_connected, credential, access_token, refresh_token, is_valid,
               expiration_time, issue_time, userCreationDateTime, login_time)
+
+ private:
+  bool Read(const std::string& path);
+  std::string CopyPath() const;
 };

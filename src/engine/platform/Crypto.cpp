@@ -6,6 +6,7 @@
 #include <openssl/rand.h>
 #include <stdexcept>
 
+#include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 
 namespace engine {
@@ -30,8 +31,11 @@ struct CipherEnd {
 };
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, CipherEnd>;
 
-std::optional<std::string> ReadKey() {
-  auto path = FolderPath(Folder::Settings) / "seal.key";
+// A damaged key would lock all that was ever sealed, so it lies there twice.
+constexpr const char *kKeyFile = "seal.key", *kKeyCopy = "seal.key.copy";
+
+std::optional<std::string> ReadKey(const char* name) {
+  auto path = FolderPath(Folder::Settings) / name;
   auto key = ReadFile(path);
   if (key && key->size() != kKeySize) {
     SetFileAside(path, "a key has another length");
@@ -40,11 +44,26 @@ std::optional<std::string> ReadKey() {
   return key;
 }
 
+void SaveKey(const char* name, const std::string& key) { SaveFile(FolderPath(Folder::Settings) / name, key); }
+
 std::string GetKey() {
-  if (auto key = ReadKey()) return *key;
-  std::string key = RandomBytes(kKeySize);
-  SaveFile(FolderPath(Folder::Settings) / "seal.key", key);
-  return key;
+  auto key = ReadKey(kKeyFile), copy = ReadKey(kKeyCopy);
+  if (!key) SaveKey(kKeyFile, *(key = copy ? *copy : RandomBytes(kKeySize)));
+  if (!copy) Guard("keeping a copy of the key", [&] { SaveKey(kKeyCopy, *key); });
+  return *key;
+}
+
+std::optional<std::string> Open(std::string_view sealed, const std::string& key) {
+  std::string nonce(sealed.substr(1, kNonceSize)), tag(sealed.substr(1 + kNonceSize, kTagSize));
+  std::string_view hidden = sealed.substr(1 + kNonceSize + kTagSize);
+  std::string bytes(hidden.size(), '\0');
+  Cipher cipher(EVP_CIPHER_CTX_new());
+  int size = 0;
+  bool right = EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Raw(key), Raw(nonce)) &&
+               EVP_DecryptUpdate(cipher.get(), Raw(bytes), &size, Raw(hidden), int(hidden.size())) &&
+               EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, int(kTagSize), tag.data()) &&
+               EVP_DecryptFinal_ex(cipher.get(), Raw(tag), &size) > 0;
+  return right ? std::optional(bytes) : std::nullopt;
 }
 
 }  // namespace
@@ -99,18 +118,17 @@ std::string Seal(std::string_view bytes) {
 
 std::optional<std::string> Unseal(std::string_view sealed) {
   if (sealed.size() < 1 + kNonceSize + kTagSize || sealed[0] != kSealForm) return {};
-  auto key = ReadKey();
-  if (!key) return {};
-  std::string nonce(sealed.substr(1, kNonceSize)), tag(sealed.substr(1 + kNonceSize, kTagSize));
-  std::string_view hidden = sealed.substr(1 + kNonceSize + kTagSize);
-  std::string bytes(hidden.size(), '\0');
-  Cipher cipher(EVP_CIPHER_CTX_new());
-  int size = 0;
-  bool right = EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Raw(*key), Raw(nonce)) &&
-               EVP_DecryptUpdate(cipher.get(), Raw(bytes), &size, Raw(hidden), int(hidden.size())) &&
-               EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, int(kTagSize), tag.data()) &&
-               EVP_DecryptFinal_ex(cipher.get(), Raw(tag), &size) > 0;
-  return right ? std::optional(bytes) : std::nullopt;
+  const auto key = ReadKey(kKeyFile), copy = ReadKey(kKeyCopy);
+  auto bytes = key ? Open(sealed, *key) : std::nullopt;
+  if (bytes || !copy || copy == key) return bytes;
+  bytes = Open(sealed, *copy);
+  if (bytes) {
+    Guard("giving the key back", [&] {
+      if (key) SetFileAside(FolderPath(Folder::Settings) / kKeyFile, "only the copy of the key fits");
+      SaveKey(kKeyFile, *copy);
+    });
+  }
+  return bytes;
 }
 
 }  // namespace engine

@@ -90,9 +90,20 @@ TEST_F(VexoAuthCredentialTest, KeepsTheKeyToAGuestsAccountWhateverHappens) {
   EXPECT_FALSE(credential.is_valid);
   EXPECT_EQ(Load().credential, "device");
 
+  const auto copy = engine::FolderPath(engine::Folder::Persistent) / "VexoAuthCredential.ql2";
+  const auto key = engine::FolderPath(engine::Folder::Settings) / "seal.key";
+  for (int bytes : {5, 32}) {
+    engine::SaveFile(key, std::string(std::size_t(bytes), 'x'));
+    EXPECT_EQ(Load().credential, "device") << "a damaged key of " << bytes << " bytes";
+  }
   Put("{\"credential\": \"damaged");
-  EXPECT_EQ(Load().credential, "");
+  EXPECT_EQ(Load().credential, "device") << "from its copy";
   EXPECT_TRUE(engine::ReadFile(Path() + ".damaged")) << "somebody may still save it";
+  EXPECT_FALSE(Load().isLost);
+  Put("damaged");
+  engine::SaveFile(copy, "damaged, too");
+  EXPECT_TRUE(Load().isLost);
+  EXPECT_EQ(Load().credential, "");
   EXPECT_FALSE(engine::ReadFile(Path()));
 
   Put(R"({"Token": "old", "UserId": "7"})");
