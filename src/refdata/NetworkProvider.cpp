@@ -86,7 +86,7 @@ bool NetworkProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
     CompareChecksums(std::move(sets));
   } else {
     for (auto& set : sets) m_networkRequestQueue.push_back({std::move(set), {}});
-    SendNextRequest();
+    SendRequests();
   }
   return true;
 }
@@ -124,7 +124,7 @@ void NetworkProvider::OnChecksums(const std::vector<DepotSet>& sets, const WebRe
 // ---------- the sets that the device has
 
 void NetworkProvider::LoadNextCached() {
-  if (m_localCacheFetches.empty()) return SendNextRequest();
+  if (m_localCacheFetches.empty()) return SendRequests();
   DepotSet set = std::move(m_localCacheFetches.front());
   m_localCacheFetches.pop_front();
   std::string data = set.checksum.empty() ? "" : LoadCachedQuery(set.depot_set_id);
@@ -136,8 +136,11 @@ void NetworkProvider::LoadNextCached() {
 
 // ---------- the sets that have changed
 
+void NetworkProvider::SendRequests() {
+  while (!m_networkRequestQueue.empty() && m_activeRequests < kRequestsAtOnce) SendNextRequest();
+}
+
 void NetworkProvider::SendNextRequest() {
-  if (m_networkRequestQueue.empty() || m_activeRequests > 0) return;
   Download download = std::move(m_networkRequestQueue.front());
   m_networkRequestQueue.pop_front();
   ++m_activeRequests;
@@ -167,7 +170,7 @@ void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& 
                               {"actual_requests", m_queryCount}};
   m_chunkSuccess = &m_networkSuccess;
   Deliver(std::move(data), success, isPartial);
-  if (isPartial) return SendNextRequest();
+  if (isPartial) return SendRequests();
   if (auto game = CasualGame::Get()) game->LogEvent("application", "refdata_network", std::move(report));
 }
 

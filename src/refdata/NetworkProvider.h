@@ -33,6 +33,7 @@ class NetworkProvider : public CacheProvider {
   static void ClearCache();
 
  private:
+  static constexpr int kRequestsAtOnce = 4;  // so that a slow service is waited for once
   struct Download {
     DepotSet set;
     DepotSetStatus status;
@@ -40,6 +41,7 @@ class NetworkProvider : public CacheProvider {
   void CompareChecksums(std::vector<DepotSet> sets);
   void OnChecksums(const std::vector<DepotSet>& sets, const WebResponse& response);
   void LoadNextCached();
+  void SendRequests();
   void SendNextRequest();
   void OnDownloaded(const Download& download, const WebResponse& response);
   void Deliver(std::string data, bool success, bool isPartial);
@@ -59,7 +61,7 @@ class NetworkProvider : public CacheProvider {
   std::deque<DepotSet> m_localCacheFetches;
   std::deque<Download> m_networkRequestQueue;
   std::vector<DepotSetStatus> m_requestedDepotSets;  // whose replies wait beside the kept ones
-  int m_activeRequests = 0;                          // at most one
+  int m_activeRequests = 0;
   double m_queryStartTime = 0;
   int m_depotCount = 0, m_queryCount = 0, m_downloadSize = 0;
 };

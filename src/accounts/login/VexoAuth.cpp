@@ -29,6 +29,10 @@ std::int64_t ReadId(const std::string& text) {
   return error == std::errc() && end == text.data() + text.size() ? id : 0;
 }
 
+bool IsRefusal(const WebResponse& response) {
+  return response.ErrorData && (response.ErrorData->status == 401 || response.ErrorData->status == 403);
+}
+
 engine::JsonValue SocialLogin(const FacebookAccessToken& token, std::int64_t facebookID) {
   return {{"access_token", token.TokenString}, {"facebook_id", facebookID}};
 }
@@ -150,9 +154,11 @@ void VexoAuth::LoginViaFacebook(OnLogin onComplete) {
 }
 
 void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLogin) {
+  m_isServiceAway = !response.Success && !IsRefusal(response);
   if (!response.Success) return void(m_authenticationStatus = AuthenticationFailed);
   std::string before = m_authenticationCredential.user_id;
   bool isApplied = m_authenticationCredential.ApplyCredential(response.ResponseText.value_or(""), isFacebookLogin);
+  m_isServiceAway = !isApplied;
   if (before != m_authenticationCredential.user_id && m_game.OnUserIDChanged)
     engine::Guard("change of the player", [&] { m_game.OnUserIDChanged(before, m_authenticationCredential.user_id); });
 

@@ -53,7 +53,10 @@ class VexoAuth : public VexoController {
   virtual int GetUserCreationTime();                    // Unix seconds, 0 when it isn't known
   virtual bool IsSignedIn();                            // somebody has logged in on this device
   virtual bool IsAuthenticated(int currentTime);        // and that login is still good
-  std::int64_t GetLoginTime();                          // by the server's clock, in milliseconds; 0 when there is none
+  // The last login was neither accepted nor refused, so nobody knows whether this player is still signed in.
+  bool IsServiceAway() const { return m_isServiceAway; }
+  bool IsLoginLost() const { return m_authenticationCredential.isLost; }
+  std::int64_t GetLoginTime();  // by the server's clock, in milliseconds; 0 when there is none
   std::string FacebookID() const { return std::to_string(m_facebookID); }  // "0" when there is none
   bool IsFacebookReady() const;
   bool IsConnectedToFacebook();
@@ -87,5 +90,6 @@ class VexoAuth : public VexoController {
   double m_nextAuthRetry = kNever;
   float m_ReauthenticateBackoffMultiplier = 1;
   bool m_RefreshTokenValid = false;
+  bool m_isServiceAway = false;
   bool m_isReauthenticating = false;
 };

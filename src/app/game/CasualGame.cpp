@@ -125,7 +125,9 @@ float CasualGame::GetTotalPurchaseScale(const std::string& itemName) {
 
 bool CasualGame::IsSignedIn() {
   if (!m_authenticator || !m_time) return false;
-  return IsOnline() ? m_authenticator->IsAuthenticated(GetTime()) : m_authenticator->IsSignedIn();
+  // Who plays here goes on playing while there is nobody to ask whether the login is still good.
+  const bool canAsk = IsOnline() && !m_authenticator->IsServiceAway();
+  return canAsk ? m_authenticator->IsAuthenticated(GetTime()) : m_authenticator->IsSignedIn();
 }
 
 engine::OrderedMap<std::string, std::string> CasualGame::GetAltValueDrivers() {

@@ -1,5 +1,7 @@
 // The road from the first login to fresh data. A step that fails is counted and reported by the loader, and the next
 // one starts.
+#include <algorithm>
+
 #include "accounts/login/LoginSteps.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/UserAnalyticsController.h"
@@ -8,13 +10,44 @@
 #include "core/CasualGame.h"
 #include "core/CasualGameLoader.h"
 #include "core/device/CasualEnvironment.h"
+#include "core/web/VexoWebController.h"
 #include "economy/inventory/InventoryController.h"
+#include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "events/live/EventDepotController.h"
 #include "refdata/CasualDataStoreController.h"
 #include "refdata/TornelController.h"
 
+namespace {
+
+// Seconds. Somebody sits before the screen while the game starts, and it can begin with what this device has.
+constexpr int kLoginPatience = 10, kLoadPatience = 5, kPlayPatience = 60;
+
+// They need nothing of the steps before them, so their services are asked together with the first one.
+constexpr std::string_view kAskedAhead[] = {"QueryUserAnalytics", "QueryInventory"};
+
+// Begins at once, and answers when its turn comes.
+CasualGame::LoadingEvent BeginAhead(const CasualGame::LoadingEvent& event) {
+  struct Answer {
+    std::optional<bool> success;
+    CasualGame::OnDone tell;
+  };
+  auto answer = std::make_shared<Answer>();
+  auto take = [answer](bool success) {
+    if (answer->success) return;  // a reply may be reported twice, when handling it failed
+    answer->success = success;
+    if (answer->tell) answer->tell(success);
+  };
+  if (!engine::Guard(event.name, [&] { event.load(take); })) take(false);
+  return {event.name, [answer](CasualGame::OnDone onDone) {
+            answer->success ? onDone(*answer->success) : void(answer->tell = std::move(onDone));
+          }};
+}
+
+}  // namespace
+
 void CasualGame::Login(std::function<void()> onLoginComplete) {
+  m_vexoWebController->Patience = kLoginPatience;
   m_authenticator->LoadContent();
   if (GetUserID().empty()) m_tallixController->LogAppInstall();
   m_authenticator->Login(
@@ -33,8 +66,12 @@ bool CasualGame::LoadContent(const std::function<void()>& onLoadComplete) {
 }
 
 void CasualGame::UpdateRemoteData() {
+  m_vexoWebController->Patience = kLoadPatience;
   m_casualNetworkLoader->Cancel();
-  for (auto& event : GetLoadingEvents()) m_casualNetworkLoader->RegisterLoadingEvent(event.name, std::move(event.load));
+  for (auto& event : GetLoadingEvents()) {
+    if (std::ranges::count(kAskedAhead, event.name)) event = BeginAhead(event);
+    m_casualNetworkLoader->RegisterLoadingEvent(event.name, std::move(event.load));
+  }
   m_casualNetworkLoader->RegisterOnLoadComplete([this](bool success) { OnLoadComplete(success); });
   m_casualNetworkLoader->LoadNext();
 }
@@ -85,6 +122,7 @@ void CasualGame::RefreshAssetBundleData(OnDone onComplete) {
 }
 
 void CasualGame::OnLoadComplete(bool /*success*/) {
+  m_vexoWebController->Patience = kPlayPatience;
   engine::Guard("attribution", [&] { ReportAttribution(); });
   OnDataUpdated();
 }

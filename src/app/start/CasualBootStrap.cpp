@@ -6,6 +6,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
+#include "engine/ui/Input.h"
 
 void CasualBootStrap::OnWake() {
   CoreGameModule = CasualGame::Get();
@@ -19,14 +20,31 @@ void CasualBootStrap::OnWake() {
 void CasualBootStrap::OnFrame(float seconds) {
   if (!m_bStartupComplete) {
     m_timeAlive += seconds;
-    if (m_timeAlive > StarupDelay) StartFramework();
+    if (m_timeAlive > StarupDelay) TryToStart();
   }
+  if (m_failure && m_failure->IsRunning() && engine::Input::Get().WentBackDown()) Quit();
+  if (m_waiting && startTime && engine::RealTime() - startTime > kSilence) m_waiting->SetActive(true);
   if (!m_bStartupComplete || FacebookTimeout <= 0) return;
   FacebookTimeout -= seconds;
   if (FacebookTimeout > 0 && !CoreGameModule->m_authenticator->IsFacebookReady()) return;
   FacebookTimeout = -1;
   GoToSplashScreen();
 }
+
+// What fails here, fails again in the next frame: nearly always there is no folder to keep the player's files in.
+void CasualBootStrap::TryToStart() {
+  try {
+    StartFramework();
+  } catch (const std::exception& error) {
+    engine::LogError("The game can't start: {}", error.what());
+    m_bStartupComplete = true;
+    FacebookTimeout = startTime = 0;
+    if (m_reason) m_reason->SetText(fmt::format("The game can't start.\n\n{}", error.what()));
+    if (m_failure) m_failure->SetActive(true);
+  }
+}
+
+void CasualBootStrap::Quit() { engine::RequestQuit(); }
 
 void CasualBootStrap::StartFramework() {
   startTime = engine::RealTime();

@@ -4,14 +4,18 @@
 
 #include "core/CasualGame.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Text.h"
 #include "engine/scene/SceneFile.h"
 
 class CasualBootStrap : public engine::Component {
-  COMPONENT(CasualBootStrap, engine::Component, SplashScene, StarupDelay, FacebookTimeout, sceneBackground)
+  COMPONENT(CasualBootStrap, engine::Component, SplashScene, StarupDelay, FacebookTimeout, sceneBackground, m_waiting,
+            m_failure, m_reason)
+  HANDLERS(CasualBootStrap, Quit)
  public:
   virtual void SetOrientation() {}
   virtual void StartFramework();
   virtual void GoToSplashScreen();
+  void Quit();
 
  protected:
   void OnWake() override;
@@ -24,7 +28,12 @@ class CasualBootStrap : public engine::Component {
   engine::Handle<engine::Image> sceneBackground;
 
  private:
+  static constexpr double kSilence = 1.5;  // seconds that a login may take without a word about it
+  void TryToStart();
   void OnLoggedIn(engine::Sprite background);
+  engine::Handle<engine::Object> m_waiting;  // says that a login takes its time
+  engine::Handle<engine::Object> m_failure;  // says for which reason the game can't start
+  engine::Handle<engine::Text> m_reason;
   bool m_bStartupComplete = false;
   float m_timeAlive = 0;
   double startTime = 0;

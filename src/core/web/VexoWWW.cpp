@@ -3,10 +3,10 @@
 #include "engine/base/Guid.h"
 #include "engine/base/Log.h"
 
-VexoWWW::VexoWWW(const std::string& url, const std::optional<std::string>& body, const Headers& headers)
+VexoWWW::VexoWWW(const std::string& url, const std::optional<std::string>& body, const Headers& headers, int patience)
     : requestID("VexoWWW_" + engine::NewGuid()),
-      Www(std::make_unique<engine::WebFetch>(engine::WebFetch::Request{.url = url, .body = body, .headers = headers})) {
-}
+      Www(std::make_unique<engine::WebFetch>(
+          engine::WebFetch::Request{.url = url, .body = body, .headers = headers, .patience = patience})) {}
 
 std::string VexoWWW::text() const {
   if (!Www) {

@@ -11,7 +11,7 @@ class VexoWWW {
  public:
   using Headers = engine::OrderedMap<std::string, std::string>;
   // A GET without a body, a POST with one.
-  VexoWWW(const std::string& url, const std::optional<std::string>& body, const Headers& headers);
+  VexoWWW(const std::string& url, const std::optional<std::string>& body, const Headers& headers, int patience = 60);
 
   std::string text() const;  // complains when it is asked too early
   std::string GetBytes() const;

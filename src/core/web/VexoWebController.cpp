@@ -74,7 +74,7 @@ void VexoWebController::MakeAsyncRequest(std::shared_ptr<VexoRequest> request) {
 Routine VexoWebController::Request(engine::Handle<VexoWebController> self, std::shared_ptr<VexoRequest> request) {
   WwwWrapper fetch;
   if (WwwWrapper::NextResults.empty()) {
-    fetch.Www = std::make_shared<VexoWWW>(request->m_Url, request->m_PostData, request->m_Headers);
+    fetch.Www = std::make_shared<VexoWWW>(request->m_Url, request->m_PostData, request->m_Headers, self->Patience);
     request->SetHandler(fetch.Www);
   } else {
     fetch.mockResult = WwwWrapper::NextResults.front();

@@ -47,6 +47,7 @@ class VexoWebController : public VexoController {
   int AddAfterResponseHandler(VexoRequestHook::Handler handler) { return afterResponse.Add(std::move(handler)); }
 
   VexoWebConfig Config;
+  int Patience = 60;  // seconds without a sign of life after which the requests that follow have failed
   VexoRequestHook beforeRequest;
   VexoRequestHook beforeResponse;
   VexoRequestHook afterResponse;  // after the request's own callback

@@ -54,9 +54,9 @@ struct WebFetch::Transfer {
     curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");                  // whatever can be unpacked
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     // A server may take its time, but one that has gone without a word must not be waited for until the program ends.
-    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 30L);
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, std::min(30L, long(request.patience)));
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
-    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, 60L);
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, long(request.patience));
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
     if (IsOnThisMachine(request.url)) curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");
     if (request.body) {

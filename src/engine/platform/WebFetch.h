@@ -5,8 +5,7 @@
 //   ...
 //   if (m_fetch->IsDone() && !m_fetch->Error()) Use(m_fetch->Body());
 //
-// Only http and https, certificates are checked, redirections followed. A fetch fails when nothing moves for a minute;
-// one that goes before it is done is given up.
+// Only http and https, certificates are checked, redirections followed. One that goes before it is done is given up.
 #pragma once
 #include <cstdint>
 #include <filesystem>
@@ -33,6 +32,7 @@ class WebFetch {
     OrderedMap<std::string, std::string> headers;
     std::filesystem::path saveTo;  // the body goes into this file, which appears only when it is complete
     std::int64_t largestBody = 256 * 1024 * 1024;  // a longer one ends the fetch with an error
+    int patience = 60;                             // seconds without a byte after which the fetch fails
   };
   // Names don't regard case. "STATUS" holds the status line, "HTTP/1.1 200 OK".
   using Headers = std::map<std::string, std::string, LessIgnoringCase>;

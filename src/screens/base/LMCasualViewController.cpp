@@ -26,8 +26,8 @@ bool LMCasualViewController::CheckGameStatus() {
   return updates.ShowInventoryViolationMessage(), false;
 }
 
-void LMCasualViewController::ShowForcedUpdate() {
-  OkPopup::CreateWithOk(this, &GetObject(), "There is a New Version of the game.", "", &OpenStoreApp, "Update");
+OkPopup* LMCasualViewController::ShowForcedUpdate() {
+  return OkPopup::CreateWithOk(this, &GetObject(), "There is a New Version of the game.", "", &OpenStoreApp, "Update");
 }
 
 void LMCasualViewController::OpenStoreApp() {

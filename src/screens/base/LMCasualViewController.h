@@ -6,6 +6,8 @@
 #include "core/LumoraGame.h"
 #include "ui/views/CasualViewController.h"
 
+class OkPopup;
+
 class LMCasualViewController : public CasualViewController {
   COMPONENT(LMCasualViewController, CasualViewController)
  public:
@@ -23,7 +25,7 @@ class LMCasualViewController : public CasualViewController {
   // starts anew otherwise.
   virtual void OnFacebookRestart(OnDone onComplete);
   static void OpenStoreApp();
-  void ShowForcedUpdate();  // the way to the store, for a version that is too old to play
+  OkPopup* ShowForcedUpdate();  // the way to the store, for a version that is too old to play
 
  protected:
   void OnFrame(float seconds) override;

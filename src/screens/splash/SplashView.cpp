@@ -27,16 +27,17 @@ void SplashView::SetButtonState(bool showLoginButtons) {
 }
 
 void SplashView::ReportLoading(float percent, bool isPackageStage, float animSpeed) {
-  if (isPackageStage && !std::exchange(bLoadingPackageStage, true)) LoadingBar->SetValue(0);
   LoadingText->SetText(!isPackageStage  ? LumoraGame::Get()->GetLoadingString()
                        : percent < 0.9f ? "Getting latest content"
                                         : "Getting ready to Bingo!",
                        true, false);
 
-  const float target = std::isnan(percent) ? 0 : std::clamp(percent, 0.f, 1.f);
-  const float from = std::min(LoadingBar->GetValue(), target);
+  constexpr float kLoadShare = 0.7f;  // of the bar; the rest is for the downloads
+  const float done = std::isnan(percent) ? 0 : std::clamp(percent, 0.f, 1.f);
+  const float target = isPackageStage ? std::lerp(kLoadShare, 1.f, done) : kLoadShare * done;
   const float step = std::clamp(engine::World::Get().GetFrameTime() * animSpeed, 0.f, 1.f);
-  LoadingBar->SetValue(from + (target - from) * step);
+  const float from = LoadingBar->GetValue();
+  LoadingBar->SetValue(std::max(from, std::lerp(from, target, step)));
 }
 
 void SplashView::OnLoadFinished(Done onComplete) {

@@ -14,7 +14,7 @@ class SplashView : public CasualView {
   void FacebookOnClick();
 
   void SetButtonState(bool showLoginButtons);
-  // The bar moves towards `percent` (0 to 1) the faster the larger `animSpeed` is, and never shows more.
+  // The bar moves towards `percent` (0 to 1) of its stage, the faster the larger `animSpeed` is, and never back.
   void ReportLoading(float percent, bool isPackageStage, float animSpeed);
   void OnLoadFinished(Done onComplete);  // the first call hides the view
 
@@ -27,6 +27,5 @@ class SplashView : public CasualView {
   engine::Linked<engine::Object> LoginButtons, LoaderView;
   engine::Linked<LMText> LoadingText;
   engine::Handle<SplashViewController> m_SplashViewController;
-  bool bLoadingPackageStage = false;  // the bar has begun anew for the downloads
   bool m_transitionStarted = false;
 };

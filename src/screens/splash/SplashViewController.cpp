@@ -5,9 +5,19 @@
 #include "accounts/login/VexoAuth.h"
 #include "assets/AssetBundleController.h"
 #include "core/CasualGameLoader.h"
+#include "engine/platform/Application.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
+
+void SplashViewController::Initialize(CasualSceneController& parentController) {
+  LMCasualViewController::Initialize(parentController);
+  if (!m_Lumora || !m_Lumora->m_authenticator->IsLoginLost()) return;
+  OkPopup::CreateWithOk(this, &GetObject(),
+                        "The login on this device is damaged, so a new player begins. CONNECT brings back yours, if it "
+                        "was connected before.",
+                        "", {}, "OK");
+}
 
 void SplashViewController::OnFrame(float seconds) {
   LMCasualViewController::OnFrame(seconds);
@@ -45,9 +55,10 @@ bool SplashViewController::LoadGame() {
 }
 
 bool SplashViewController::CheckForBlockGameStart() {
+  if (m_reason) return true;  // still being read
   if (ShowForcedUpdates()) return true;
   if (!m_Lumora->GetUserID().empty()) return false;
-  NetworkErrorPopup::Create(
+  m_reason = NetworkErrorPopup::Create(
       this, &GetObject(), [game = m_Lumora] { game->ResetToLoginLoadState(); }, "",
       "You need a network connection to sign in the first time", "Retry");
   return true;
@@ -55,7 +66,7 @@ bool SplashViewController::CheckForBlockGameStart() {
 
 bool SplashViewController::ShowForcedUpdates() {
   if (!m_Lumora->m_updatesController->m_forceUpdateAvailable) return false;
-  ShowForcedUpdate();
+  m_reason = ShowForcedUpdate();
   return true;
 }
 
@@ -90,7 +101,10 @@ void SplashViewController::UpdateLoadingState() {
   const auto& bundles = *m_Lumora->m_assetController;
   if (m_totalBundleDownload < 0) m_totalBundleDownload = bundles.GetTotalPackageDownloads();
   const float share = bundles.GetTotalDownloadProgress(m_totalBundleDownload);
-  if (share < 1) return m_splashView->ReportLoading(share, true, 0.15f);
+  if (std::exchange(m_downloaded, share) != share) m_lastDownload = engine::RealTime();
+  // What is late arrives while the player plays.
+  if (share < 1 && engine::RealTime() - m_lastDownload < kPatience)
+    return m_splashView->ReportLoading(share, true, 0.15f);
   m_splashView->ReportLoading(1, true, 10);
   m_splashView->OnLoadFinished(engine::Bind(this, [this] { GoToLobby(); }));
 }

@@ -5,6 +5,7 @@
 #pragma once
 #include "screens/base/LMCasualViewController.h"
 #include "screens/splash/SplashView.h"
+#include "ui/popups/OkPopup.h"
 
 class SplashViewController : public LMCasualViewController {
   COMPONENT(SplashViewController, LMCasualViewController, m_splashView)
@@ -13,11 +14,13 @@ class SplashViewController : public LMCasualViewController {
   void LoginViaFacebook();
 
  protected:
+  void Initialize(CasualSceneController& parentController) override;
   void OnFrame(float seconds) override;
   void OnPause(bool paused) override;
 
  private:
   static constexpr float kLongestSignIn = 4;  // seconds after the return from the network's own app
+  static constexpr double kPatience = 5;      // seconds without any news of a download
   bool CheckForBlockGameStart();
   bool ShowForcedUpdates();
   void StartByItself(float seconds);
@@ -27,8 +30,11 @@ class SplashViewController : public LMCasualViewController {
   engine::Linked<SplashView> m_splashView;
   bool m_bIsLoading = false;
   bool m_bTransitionStarted = false;
-  int m_totalBundleDownload = -1;  // packages that were missing after the load; -1: not counted yet
-  bool m_backgrounded = false;     // the player left for the social sign-in and came back
+  engine::Handle<OkPopup> m_reason;  // why the game can't start
+  int m_totalBundleDownload = -1;    // packages that were missing after the load; -1: not counted yet
+  float m_downloaded = -1;           // their share that has come, and when it last grew
+  double m_lastDownload = 0;
+  bool m_backgrounded = false;  // the player left for the social sign-in and came back
   float m_timeSinceBackgrounded = 0;
   float waitForLoad = 1;  // seconds until the game starts by itself
 };

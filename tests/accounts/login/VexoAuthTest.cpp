@@ -141,7 +141,8 @@ TEST_F(VexoAuthTest, GoesOverToTheAccountThatTheSocialOneBelongsTo) {
     phone.Link();
     owner = phone.login.GetUserID();
   }
-  std::filesystem::remove(AccountDevice::CredentialPath());  // as on a new phone
+  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})  // as on a new phone
+    std::filesystem::remove(engine::FolderPath(folder) / "VexoAuthCredential.ql2");
 
   AccountDevice phone(m_server);
   FacebookGraph graph(phone.facebook.Sdk(), phone.time, nullptr);

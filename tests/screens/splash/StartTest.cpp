@@ -1,6 +1,7 @@
 // From the first scene to the lobby, as a player gets there, over the local services.
 #include <cstdlib>
 #include <gmock/gmock.h>
+#include <set>
 
 #include "core/LumoraGame.h"
 #include "core/web/WebRequest.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Dispatch.h"
+#include "engine/ui/Slider.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "screens/lobby/StageView.h"
@@ -79,10 +81,20 @@ class StartTest : public ServicesTest {
     WaitForScene("Lobby", "Stages/View/Things/Stage");
     Pass(0.5);
   }
-  OkPopup* FindPopup() {
+  std::vector<OkPopup*> FindPopups() {
+    std::vector<OkPopup*> popups;
     for (Object* object : world.GetAllObjects())
-      if (auto* popup = object->Get<OkPopup>(); popup && object->IsRunning()) return popup;
-    return nullptr;
+      if (auto* popup = object->Get<OkPopup>(); popup && object->IsRunning()) popups.push_back(popup);
+    return popups;
+  }
+  OkPopup* FindPopup() {
+    auto popups = FindPopups();
+    return popups.empty() ? nullptr : popups[0];
+  }
+  void Restart() {
+    Game().ResetToLoginLoadState();
+    Frame();
+    Frame();
   }
   std::string PopupText() {
     Wait([&] { return FindPopup(); });
@@ -147,16 +159,103 @@ TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
 TEST_F(StartTest, WithoutAnyServiceANewPlayerIsToldAndAKnownOnePlays) {
   m_server.Stop();
   EXPECT_EQ(PopupText(), "You need a network connection to sign in the first time");
+  Pass(10);
+  EXPECT_EQ(FindPopups().size(), 1) << "he is told once, however often the game tries";
   m_server.Start();
   FindPopup()->ClosePopup();
   Play();
   const int coins = Coins();
 
   m_server.Stop();
-  Game().ResetToLoginLoadState();
-  Frame();
+  Restart();
   WaitForScene("Lobby", "Stages/View/Things/Stage");
+  Pass(1);
   EXPECT_EQ(Coins(), coins);
+  EXPECT_FALSE(FindPopup()) << PopupText();
+}
+
+TEST_F(StartTest, AKnownPlayerPlaysWhateverTheServicesAnswer) {
+  Play();
+  const int coins = Coins();
+  for (auto trouble : {services::Trouble::Fail, services::Trouble::Rubbish, services::Trouble::LoseReply}) {
+    for (const char* path : {"/", "/auth"}) {
+      SCOPED_TRACE(fmt::format("trouble {} at {}", int(trouble), path));
+      m_server.Disturb(trouble, path, 10'000);
+      Restart();
+      Wait([&] { return Find("Buttons/Play") || world.GetActiveScene().GetName() == "Lobby"; });
+      if (Find("Buttons/Play")) Tap("Buttons/Play");
+      WaitForScene("Lobby", "Stages/View/Things/Stage");
+      Pass(1);
+      EXPECT_EQ(Coins(), coins);
+      EXPECT_FALSE(FindPopup()) << PopupText();
+      m_server.Calm();
+    }
+  }
+}
+
+TEST_F(StartTest, ServicesThatHangHoldAKnownPlayerForSeconds) {
+  Play();
+  const int coins = Coins();
+  m_server.Disturb(services::Trouble::Hang, "/", 10'000);
+  Restart();
+  bool isTold = false;
+  // The network's patience is counted by a real clock, so frames come at their real pace.
+  for (int frame = 0; frame < 45 * 50 && !Find("Stages/View/Things/Stage"); ++frame) {
+    Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    isTold |= world.GetActiveScene().GetName() == "Bootstrap" && Find("Waiting");
+  }
+  EXPECT_TRUE(isTold);
+  ASSERT_EQ(world.GetActiveScene().GetName(), "Lobby");
+  Pass(1);
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_FALSE(FindPopup()) << PopupText();
+  m_server.Calm();
+}
+
+TEST_F(StartTest, WhatDependsOnNothingIsAskedTogetherAndTheBarNeverMovesBack) {
+  WaitForScene("Splash", "Buttons/Play");
+  Pass(0.5);
+  m_server.Disturb(services::Trouble::Hang, "/tornel");
+  m_server.TakeCalls();
+  Tap("Buttons/Play");
+  std::set<std::string> asked;
+  Wait([&] {
+    for (auto& call : m_server.TakeCalls()) asked.insert(call.path);
+    return asked.contains("/inventory/token");
+  });
+  EXPECT_FALSE(asked.contains("/refdata/compare_checksums")) << "which needs the answer of the first";
+  m_server.Calm();
+  float last = 0;
+  Wait([&] {
+    if (Object* bar = Find("Loader/Bar")) {
+      const float value = bar->Get<engine::Slider>()->GetValue();
+      EXPECT_GE(value, last);
+      last = value;
+    }
+    return world.GetActiveScene().GetName() == "Lobby";
+  });
+  EXPECT_GT(last, 0);
+}
+
+TEST_F(StartTest, WithoutAFolderToWriteToItSaysWhichAndEnds) {
+  engine::SetHomeFolder("/dev/null/nowhere");
+  Wait([&] { return Find("Failure"); });
+  Pass(1);
+  EXPECT_THAT(Words("Failure/Panel/Reason"), testing::HasSubstr("/dev/null/nowhere"));
+  auto lines = log.Take();
+  EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return line.starts_with("error: The game can't start"); }),
+            1);
+  Tap("Failure/Panel/Quit");
+  EXPECT_TRUE(engine::IsQuitRequested());
+}
+
+TEST_F(StartTest, WhoseLoginIsDamagedIsToldBeforeHeBeginsAnew) {
+  Play();
+  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
+    engine::SaveFile(engine::FolderPath(folder) / "VexoAuthCredential.ql2", "damaged");
+  Restart();
+  EXPECT_THAT(PopupText(), testing::StartsWith("The login on this device is damaged"));
 }
 
 TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
