@@ -41,6 +41,7 @@ struct JsonIn::Impl {
 
 JsonIn::JsonIn(std::string text, Mode mode) : m_impl(new Impl{std::move(text), mode}) {
   auto& document = m_impl->document;
+  m_impl->text.append(4, '\0');  // of a text that ends inside a character, the parser reads on behind the end
   document.ParseInsitu<kFlags>(m_impl->text.data());
   if (document.HasParseError()) {
     throw JsonError(fmt::format("{} (at byte {})", rapidjson::GetParseError_En(document.GetParseError()),
@@ -93,7 +94,7 @@ double JsonIn::Real() {
   auto& value = *m_impl->value;
   double number = 0;
   if (value.IsNumber()) return value.GetDouble();
-  if (value.IsString() && !IsStrict() && Parse(TextOf(value), number)) return number;
+  if (value.IsString() && !IsStrict() && Parse(TextOf(value), number) && std::isfinite(number)) return number;
   Fail("expected a number");
 }
 

@@ -117,6 +117,8 @@ class Reader {
       if (i > 0) out += ',';
       std::string key;
       Value(key, depth + 1);
+      // Written as texts, maps within the keys of maps would double in size with each level.
+      if (key[0] == '{' || key[0] == '[') throw JsonError("a list or a map is the key of a map");
       key[0] == '"' ? void(out += key) : WriteJsonText(out, key);  // JSON knows no keys but texts
       out += ':';
       Value(out, depth + 1);

@@ -15,17 +15,31 @@ struct FreeSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
+std::uint32_t NumberAt(std::string_view bytes, std::size_t at, int count) {
+  std::uint32_t value = 0;
+  for (; count > 0; --count, ++at) value = value << 8 | (at < bytes.size() ? std::uint8_t(bytes[at]) : 0);
+  return value;
+}
+
+// The decoder waits for ever for the rest of a chunk that breaks off.
+bool IsWholePng(std::string_view bytes) {
+  constexpr std::size_t kMark = 8, kFrame = 12;  // a chunk's length, name and checksum
+  for (std::size_t at = kMark; at + kFrame <= bytes.size();) {
+    const std::size_t length = NumberAt(bytes, at, 4);
+    if (length > bytes.size() - at - kFrame) return false;
+    if (bytes.substr(at + 4, 4) == "IEND") return true;
+    at += kFrame + length;
+  }
+  return false;
+}
+
 // What a PNG or JPEG says about its size, which a few bytes can claim to be many gigabytes. False for all else.
 bool HasFairSize(std::string_view bytes) {
-  auto number = [&](std::size_t at, int count) {
-    std::uint32_t value = 0;
-    for (; count > 0; --count, ++at) value = value << 8 | (at < bytes.size() ? std::uint8_t(bytes[at]) : 0);
-    return value;
-  };
   auto isFair = [](std::uint32_t width, std::uint32_t height) {
     return width <= kLargestSide && height <= kLargestSide;
   };
-  if (bytes.starts_with("\x89PNG")) return isFair(number(16, 4), number(20, 4));
+  auto number = [&](std::size_t at, int count) { return NumberAt(bytes, at, count); };
+  if (bytes.starts_with("\x89PNG")) return isFair(number(16, 4), number(20, 4)) && IsWholePng(bytes);
   if (!bytes.starts_with("\xFF\xD8")) return false;
   for (std::size_t at = 2; number(at, 1) == 0xFF; at += 2 + number(at + 2, 2)) {
     while (number(at + 1, 1) == 0xFF) ++at;  // padding

@@ -12,7 +12,7 @@ struct Pixels {
   int width = 0, height = 0;
   std::vector<std::uint32_t> argb;  // premultiplied, row by row from the top
 };
-// PNG, JPEG or WebP; nothing when the bytes are damaged or the picture is larger than any screen needs.
+// PNG or JPEG; nothing when the bytes are damaged or the picture is larger than any screen needs.
 Pixels DecodePicture(const std::string& bytes);
 Pixels DecodePremultiplied(const std::string& bytes);  // the same of a picture whose colours are premultiplied already
 std::string EncodePng(const Pixels& picture);

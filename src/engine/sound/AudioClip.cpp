@@ -87,16 +87,14 @@ AudioClip FindClip(const std::string& name) {
 Samples DecodeClip(const AudioClipData& clip) {
   SoundFile sound(clip);
   if (!sound.IsGood()) return {44100, {0, 0}};
-  int channels = sound.info.channels;
-  std::vector<short> read(std::size_t(sound.info.frames) * channels);
-  auto frames = std::size_t(std::max<sf_count_t>(sf_readf_short(sound.file, read.data(), sound.info.frames), 0));
-  if (channels == 2) {
-    read.resize(frames * 2);
-    return {sound.info.samplerate, std::move(read)};
-  }
-  Samples samples{sound.info.samplerate, std::vector<short>(frames * 2)};
-  for (std::size_t i = 0; i < frames; ++i)
-    for (int side : {0, 1}) samples.values[i * 2 + side] = read[i * channels + std::min(side, channels - 1)];
+  // Piece by piece: how long it is, a file can only claim.
+  constexpr sf_count_t kFrames = 4096;
+  const auto channels = std::size_t(sound.info.channels);
+  Samples samples{sound.info.samplerate, {}};
+  std::vector<short> read(kFrames * channels);
+  while (auto frames = std::size_t(std::max<sf_count_t>(sf_readf_short(sound.file, read.data(), kFrames), 0)))
+    for (std::size_t at = 0; at < frames * channels; at += channels)
+      for (std::size_t side : {0, 1}) samples.values.push_back(read[at + std::min(side, channels - 1)]);
   return samples;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/base/JsonValue.h"
+#include "engine/base/MsgPack.h"
 #include "engine/base/Record.h"
 
 using namespace engine;
@@ -49,6 +50,7 @@ TEST(Record, SaysWhatIsWrongWhere) {
   } cases[] = {
       {R"({"bets":[{"amount":1},{"amount":[]}]})", JsonIn::Lenient, "bets[1].amount: expected a whole number"},
       {R"({"bets":[{"amount":3000000000}]})", JsonIn::Lenient, "bets[0].amount: 3000000000 is out of range"},
+      {R"({"bets":[{"multiplier":"nan"}]})", JsonIn::Lenient, "bets[0].multiplier: expected a number"},
       {R"({"shop":"baker"})", JsonIn::Lenient, "shop: there is no value named \"baker\""},
       {R"({"bets":[{"amuont":1}]})", JsonIn::Strict, "bets[0].amuont: there is no such field"},
       {R"({"bets":[{"amount":"1"}]})", JsonIn::Strict, "bets[0].amount: expected a whole number"},
@@ -70,6 +72,20 @@ TEST(JsonValue, KeepsEveryKindAndItsOrderAndRefusesTheBottomless) {
   std::string text = R"({"z":[1,2.5,"x",true,null],"a":{"deep":{}}})";
   EXPECT_EQ(JsonText(ParseJsonValue(text)), text);
   EXPECT_THROW(ParseJsonValue(std::string(100'000, '[') + std::string(100'000, ']')), JsonError);
+}
+
+TEST(JsonValue, MayEndInsideACharacter) {
+  const std::string text = R"({"title": "a text that lies on the heap, \xF0\x9F\x8E\xB1"})";
+  for (std::size_t size = 1; size < text.size(); ++size)
+    EXPECT_THROW(ParseJsonValue(std::string(text.data(), size)), JsonError) << size;
+}
+
+TEST(MsgPack, HasPlainKeysOnly) {
+  EXPECT_EQ(MsgPackToJson("\x82\xA1z\x01\x05\x02"), R"({"z":1,"5":2})");
+  // A map in the key of a map in the key of a map ...: each level would write all quotes of the one below anew.
+  const std::string levels(25, '\x81'), values(25, '\x01');
+  EXPECT_THROW(MsgPackToJson(levels + "\xA1\"" + values), JsonError);
+  EXPECT_THROW(MsgPackToJson("\x81\x90\x01"), JsonError);
 }
 
 TEST(DateTime, ReadsAndWritesItsForms) {

@@ -19,6 +19,12 @@ std::shared_ptr<Texture> FourColors() {
 
 class ImageTest : public PictureTest {};
 
+TEST(Picture, ThatBreaksOffIsNone) {
+  const std::string png = EncodePng({2, 2, {0xFF102030, 0xFF405060, 0xFF708090, 0xFFA0B0C0}});
+  EXPECT_EQ(DecodePicture(png).argb[1], 0xFF405060);
+  for (std::size_t size = 0; size < png.size(); ++size) EXPECT_EQ(DecodePicture(png.substr(0, size)).width, 0) << size;
+}
+
 TEST_F(ImageTest, IsTintedFadedAndCoversWhatStandsBefore) {
   Show(R"(
   Back: fill

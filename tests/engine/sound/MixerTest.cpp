@@ -153,6 +153,19 @@ TEST_F(MixerTest, StandsStillWhileTheGameIsHidden) {
   EXPECT_EQ(CountFramesHeard(), 2);
 }
 
+TEST_F(MixerTest, ReadsWhatAFileHasAndNotWhatItClaims) {
+  auto path = home.Path() / "bell.flac";
+  SF_INFO info{0, Mixer::kRate, 1, SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 0, 0};
+  SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+  const std::vector<short> samples(10'000, 77);
+  sf_write_short(file, samples.data(), sf_count_t(samples.size()));
+  sf_close(file);
+  std::string bytes = *ReadFile(path);
+  bytes.replace(22, 4, "\xFF\xFF\xFF\xFF");  // how many samples there are
+
+  EXPECT_EQ(DecodeClip({.name = "bell", .path = {}, .bytes = bytes}).values, std::vector<short>(20'000, 77));
+}
+
 TEST_F(MixerTest, FindsShippedClipsByNameAndRefusesWhatIsNone) {
   MakeClip("sound", 1);
   std::filesystem::create_directories(home.Path() / "shipped/sound/effects");
