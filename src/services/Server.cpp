@@ -69,7 +69,8 @@ bool Fits(std::string_view pattern, std::string_view path, std::map<std::string,
 
 Server::Server() : Server(Options()) {}
 
-Server::Server(Options options) : m_options(std::move(options)), m_database(m_options.database) {
+Server::Server(Options options)
+    : m_options(std::move(options)), m_database(engine::Database::OpenOrReplace(m_options.database)) {
   for (auto add : kEndpoints) add(*this);
   Start();
 }

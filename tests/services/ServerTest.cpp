@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/platform/Crypto.h"
+#include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "services/Server.h"
 #include "services/Signature.h"
@@ -87,6 +88,15 @@ TEST_F(ServerTest, KeepsItsStateAndItsPortOverARestart) {
   }
   services::Server next(options);
   EXPECT_EQ(next.GetDatabase().Run("SELECT amount FROM coins").at(0).Int(0), 5);
+}
+
+TEST_F(ServerTest, BeginsAnewBesideADamagedDatabase) {
+  services::Server::Options options{.database = m_home.Path() / "services.db"};
+  engine::SaveFile(options.database, std::string(5000, 'x'));
+  CapturedLog log;
+  services::Server server(options);
+  EXPECT_TRUE(std::filesystem::exists(options.database.string() + ".damaged"));
+  EXPECT_THAT(log.Take(), testing::ElementsAre(testing::StartsWith("warning: ")));
 }
 
 TEST(Signature, NamesWhatIsWrong) {

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include "engine/platform/Files.h"
+
 namespace engine {
 
 namespace {
@@ -62,6 +64,19 @@ Database::Database(const std::filesystem::path& file) {
   sqlite3_busy_timeout(opened, 2000);
   Run("PRAGMA journal_mode = WAL");
   Run("PRAGMA synchronous = NORMAL");
+}
+
+Database Database::OpenOrReplace(const std::filesystem::path& file) {
+  try {
+    Database database(file);
+    const std::string verdict = database.Run("PRAGMA quick_check(1)").at(0).Text(0);
+    if (verdict != "ok") throw DatabaseError(verdict, true);
+    return database;
+  } catch (const DatabaseError& error) {
+    if (!error.isDamaged) throw;
+    SetFileAside(file, error.what());
+    return Database(file);
+  }
 }
 
 std::vector<Database::Row> Database::Run(std::string_view sql, const std::vector<Value>& arguments) {

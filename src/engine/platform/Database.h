@@ -41,6 +41,8 @@ class Database {
 
   // Opens or makes the file; ":memory:" lives as long as the object.
   explicit Database(const std::filesystem::path& file);
+  // The same, but a damaged file is set aside, and a new one takes its place.
+  static Database OpenOrReplace(const std::filesystem::path& file);
 
   // Runs one statement and answers all its rows. Throws DatabaseError.
   std::vector<Row> Run(std::string_view sql, const std::vector<Value>& arguments = {});

@@ -110,16 +110,22 @@ void SaveFile(const fs::path& path, std::string_view bytes) {
   saver.Commit();
 }
 
+// Whether another program has put its file under the name, or taken ours away.
+static bool IsReplaced(int file, const fs::path& path) {
+  struct stat mine, there;
+  if (stat(path.c_str(), &there) != 0) return errno == ENOENT;
+  return fstat(file, &mine) == 0 && mine.st_ino != there.st_ino;
+}
+
 FileSaver::FileSaver(fs::path path) : m_path(std::move(path)), m_beside(m_path.string() + ".new") {
   // Two programs may save the same file at once. The lock makes the second wait; by then the first has renamed the file
-  // that the second holds, so it starts again with a new one.
+  // that the second holds, so it starts again with a new one. Some network folders know no locks and do without.
   while (true) {
     m_file = open(m_beside.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
     if (m_file < 0) Fail("write", m_beside);
-    struct stat mine, there;
-    if (flock(m_file, LOCK_EX) == 0 && fstat(m_file, &mine) == 0 && stat(m_beside.c_str(), &there) == 0 &&
-        mine.st_ino == there.st_ino)
-      break;
+    while (flock(m_file, LOCK_EX) != 0 && errno == EINTR) {
+    }
+    if (!IsReplaced(m_file, m_beside)) break;
     close(m_file);
   }
   if (ftruncate(m_file, 0) != 0) Fail("empty", m_beside);

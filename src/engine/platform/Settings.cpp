@@ -9,27 +9,22 @@ namespace engine {
 
 namespace {
 
-Database OpenOrReplace(const std::filesystem::path& file) {
-  auto open = [](const std::filesystem::path& path) {
-    Database database(path);
+Database Open(const std::filesystem::path& file) {
+  auto prepare = [](Database database) {
     database.Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
     return database;
   };
   try {
-    return open(file);
+    return prepare(Database::OpenOrReplace(file));
   } catch (const DatabaseError& error) {
-    if (error.isDamaged) {
-      SetFileAside(file, error.what());
-      return open(file);
-    }
     LogError("can't open the settings, nothing will be remembered: {}", error.what());
-    return open(":memory:");
+    return prepare(Database(":memory:"));
   }
 }
 
 }  // namespace
 
-Settings::Settings(const std::filesystem::path& file) : m_database(OpenOrReplace(file)) {}
+Settings::Settings(const std::filesystem::path& file) : m_database(Open(file)) {}
 
 bool Settings::Has(std::string_view key) { return !std::holds_alternative<std::nullptr_t>(Get(key)); }
 

@@ -4,6 +4,7 @@
 #include <random>
 #include <signal.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -87,6 +88,22 @@ TEST(Files, TwoProgramsThatSaveTheSameFileDoNotMixTheirs) {
     EXPECT_EQ(status, 0);
   }
   EXPECT_THAT(NamesIn(home.Path()), ElementsAre("save"));
+}
+
+// A network folder may refuse them. This one takes the system's place in the whole program.
+static bool g_refusesLocks = false;
+extern "C" int flock(int file, int operation) {
+  if (!g_refusesLocks) return int(syscall(SYS_flock, file, operation));
+  errno = ENOLCK;
+  return -1;
+}
+
+TEST(Files, AreSavedWhereLocksAreRefused) {
+  TempHome home;
+  g_refusesLocks = true;
+  SaveFile(home.Path() / "save", "new");
+  g_refusesLocks = false;
+  EXPECT_EQ(ReadFile(home.Path() / "save"), "new");
 }
 
 TEST(Files, TellAMissingFileFromOneThatCannotBeUsed) {

@@ -57,6 +57,23 @@ TEST(Settings, BeginAnewBesideADamagedFile) {
   EXPECT_THAT(log.Take(), ElementsAre(StartsWith("warning: ")));
 }
 
+TEST(Database, BeginsAnewWhereAPageIsDamaged) {
+  TempHome home;
+  auto path = home.Path() / "coins.db";
+  {
+    Database database(path);
+    database.Run("CREATE TABLE coins (player TEXT PRIMARY KEY, amount INT)");
+    database.Run("INSERT INTO coins VALUES ('a', 5)");
+  }
+  EXPECT_EQ(Database::OpenOrReplace(path).Run("SELECT * FROM coins").size(), 1u);
+  std::string bytes = *ReadFile(path);
+  SaveFile(path, bytes.replace(4096, 4096, 4096, 'x'));
+  CapturedLog log;
+  EXPECT_TRUE(Database::OpenOrReplace(path).Run("SELECT * FROM sqlite_master").empty());
+  EXPECT_EQ(ReadFile(path.string() + ".damaged"), bytes);
+  EXPECT_THAT(log.Take(), ElementsAre(StartsWith("warning: ")));
+}
+
 TEST(Database, KeepsNothingOfATransactionThatFails) {
   Database database(":memory:");
   database.Run("CREATE TABLE coins (player TEXT PRIMARY KEY, amount INT NOT NULL)");
