@@ -25,28 +25,22 @@ void CasualGameLoader::Start() {
 
 void CasualGameLoader::LoadNext() {
   if (!loadHasStarted) Start();
-  if (LoadingFunctions.empty()) return OnLoadFunctionCompleted(true);
+  if (LoadingFunctions.empty()) return engine::LogWarning("Warning loading function went null!");
 
   auto& step = activeLoadingFunction.emplace(std::move(LoadingFunctions.front()));
   LoadingFunctions.pop_front();
   step.startTime = engine::RealTime();
-  // A reply may be reported twice, when handling it failed. It must not end the step after this one.
-  Completion complete = engine::Bind(this, [this, isComplete = std::make_shared<bool>(false)](bool success) {
-    if (!std::exchange(*isComplete, true)) OnLoadFunctionCompleted(success);
-  });
+  // A reply may come twice, or after the load was cancelled. It must not end another step than its own.
+  Completion complete =
+      engine::Bind(this, [this, id = step.sequenceID](bool success) { OnLoadFunctionCompleted(id, success); });
   // The step may be over, and others too, before the call returns.
   Step startLoad = std::move(step.startLoad);
   if (!engine::Guard(step.debugName, [&] { startLoad(complete); })) complete(false);
 }
 
-void CasualGameLoader::OnLoadFunctionCompleted(bool success) {
-  if (!activeLoadingFunction) return engine::LogWarning("Warning loading function went null!");
-  auto cancelled =
-      std::find(cancelledLoadingFunctions.begin(), cancelledLoadingFunctions.end(), activeLoadingFunction->sequenceID);
-  if (cancelled != cancelledLoadingFunctions.end()) {
-    cancelledLoadingFunctions.erase(cancelled);
+void CasualGameLoader::OnLoadFunctionCompleted(const std::string& sequenceID, bool success) {
+  if (!activeLoadingFunction || activeLoadingFunction->sequenceID != sequenceID)
     return engine::LogInfo("Skipping cancelled loading function");
-  }
 
   LoadingFunction step = *std::exchange(activeLoadingFunction, std::nullopt);
   if (!success) ReportFailure(step.debugName);
@@ -67,7 +61,7 @@ void CasualGameLoader::ReportFailure(const std::string& step) {
 }
 
 void CasualGameLoader::Cancel() {
-  if (activeLoadingFunction) cancelledLoadingFunctions.push_back(activeLoadingFunction->sequenceID);
+  if (activeLoadingFunction) activeLoadingFunction->sequenceID.clear();  // no answer fits it any more
   LoadingFunctions.clear();
 }
 

@@ -5,7 +5,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/base/JsonValue.h"
 #include "engine/base/Living.h"
@@ -23,7 +22,6 @@ class CasualGameLoader : public engine::Living {
   void RegisterLoadingEvent(std::string debugName, Step functionToLoad);
   void RegisterOnLoadComplete(Completion callback) { onLoadComplete = std::move(callback); }
   void LoadNext();
-  void OnLoadFunctionCompleted(bool success);
   void Cancel();  // what runs may still end, but nothing follows
 
   float PercentComplete() const;  // 0 to 1; the running step counts as done
@@ -42,6 +40,7 @@ class CasualGameLoader : public engine::Living {
     double startTime = 0;
   };
   void Start();
+  void OnLoadFunctionCompleted(const std::string& sequenceID, bool success);
   void ReportFailure(const std::string& step);
   engine::JsonValue Report(double since, const std::string& source = "") const;
 
@@ -49,7 +48,6 @@ class CasualGameLoader : public engine::Living {
   const LogEvent m_logEvent;
   std::deque<LoadingFunction> LoadingFunctions;
   std::optional<LoadingFunction> activeLoadingFunction;
-  std::vector<std::string> cancelledLoadingFunctions;  // by their ids
   Completion onLoadComplete;
   bool loadHasStarted = false;
   double loadStartTime = 0;

@@ -115,6 +115,19 @@ TEST_F(CasualGameLoaderTest, ACancelledLoadStaysWhereItIs) {
   EXPECT_FALSE(loader.IsGameReady());
 }
 
+TEST_F(CasualGameLoaderTest, TheLateAnswerOfACancelledLoadEndsNoStepOfTheNext) {
+  AddWaiting("old");
+  loader.LoadNext();
+  loader.Cancel();
+  AddWaiting("new");
+  Add("last", true);
+  loader.LoadNext();
+  waiting["old"](false);
+  EXPECT_THAT(Take(told), ElementsAre("old", "new"));
+  waiting["new"](true);
+  EXPECT_THAT(told, ElementsAre("last", "all well"));
+}
+
 TEST_F(CasualGameLoaderTest, WithoutStepsItOnlyWarns) {
   loader.LoadNext();
   EXPECT_THAT(told, IsEmpty());
