@@ -8,6 +8,7 @@
 #include "core/web/WebRequest.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Url.h"
 
 JSON_FIELDS(ABTestGroup, testName, groupName, state, assignedGroup)
 
@@ -49,11 +50,14 @@ void TornelController::QueryTornelTests(TornelEntityType entityType, std::functi
     return onComplete(true);
   }
   auto id = m_callbacks.GetEntityID ? m_callbacks.GetEntityID(entityType) : std::nullopt;
-  if (!id) {
+  if (!id && entityType == TornelEntityType::CLUB) return onComplete(true);  // most players have none
+  auto segment = id ? engine::PathSegment(*id) : std::nullopt;
+  if (!segment) {
     engine::LogError("Error null entity ID for {}", engine::EnumName(entityType));
     return onComplete(true);
   }
-  std::string url = fmt::format("{}/assignments/roll_all/entities/{}/{}", m_baseUrl, engine::EnumName(entityType), *id);
+  std::string url =
+      fmt::format("{}/assignments/roll_all/entities/{}/{}", m_baseUrl, engine::EnumName(entityType), *segment);
   auto onReply = [this, entityType, onComplete = std::move(onComplete)](auto& response, auto&) {
     onComplete(OnQueryComplete(response, entityType));
   };

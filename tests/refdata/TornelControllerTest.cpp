@@ -45,17 +45,17 @@ class TornelControllerTest : public testing::Test {
 
 TEST_F(TornelControllerTest, AsksForThePlayerAndTheClubAndKeepsWhatWasSaid) {
   auto tornel = Make();
-  club = "owls";
+  club = "night/owls";
   Query(tornel, TornelEntityType::USER, R"([{"testName": "coins", "groupName": "more", "state": "RUNNING"},
     {"testName": "platform", "groupName": "x"}, {"testName": null, "groupName": "y"}])");
   Query(tornel, TornelEntityType::CLUB,
         R"([{"testName": "coins", "groupName": "less"}, {"testName": "chat", "groupName": "on"}])");
   EXPECT_THAT(told, ElementsAre(true, true));
   EXPECT_EQ(requests[0]->endpointUrl, "host/assignments/roll_all/entities/USER/ann");
-  EXPECT_EQ(requests[1]->endpointUrl, "host/assignments/roll_all/entities/CLUB/owls");
+  EXPECT_EQ(requests[1]->endpointUrl, "host/assignments/roll_all/entities/CLUB/night%2Fowls");
   EXPECT_EQ(engine::JsonText(requests[1]->m_parameters),
             R"({"filter_criteria":{"app_version":")" + engine::GetProduct().version +
-                R"(","created_at_seconds":"1700000000","user_id":"owls"}})");
+                R"(","created_at_seconds":"1700000000","user_id":"night/owls"}})");
   const Texts drivers = {{"coins", "more"}, {"platform", "android"}, {"chat", "on"}, {"app_version", "1.5"}};
   EXPECT_EQ(tornel.GetTestGroups(), drivers);
   EXPECT_THAT(log.Take(), ElementsAre("error: Invalid test"));
@@ -103,7 +103,10 @@ TEST_F(TornelControllerTest, GoesOnWithWhatItHas) {
   auto tornel = Make();
   Query(tornel, TornelEntityType::CLUB, {});
   EXPECT_THAT(told, ElementsAre(true));
-  EXPECT_THAT(log.Take(), ElementsAre("error: Error null entity ID for CLUB"));
+  club = "..";  // leads elsewhere
+  Query(tornel, TornelEntityType::CLUB, {});
+  EXPECT_THAT(told, ElementsAre(true, true));
+  EXPECT_THAT(log.Take(), ElementsAre("error: Error null entity ID for CLUB")) << "to have no club is no error";
 
   VexoFile::WriteAllText(file, "rubbish");
   EXPECT_TRUE(tornel.LoadContent());
