@@ -17,7 +17,7 @@ RemoteBundles::RemoteBundles(CasualDataStoreController* dataStoreController)
 
 engine::OrderedMap<std::string, std::shared_ptr<const RDRemoteBundle>> RemoteBundles::GetAssetBundles() const {
   engine::OrderedMap<std::string, std::shared_ptr<const RDRemoteBundle>> chosen;
-  auto table = m_dataStoreController->GetBaseStoreData().RemoteBundles();
+  auto table = Data().RemoteBundles();
   if (!table) return chosen;
   auto running = ParseFullVersion(m_dataStoreController->m_currentVersion.ToString());
   for (auto& record : table->GetDocuments()) {

@@ -60,6 +60,7 @@ class VIPTierBoostEvents;
 class VIPTiers;
 struct CasualEnvironment;
 struct FinalizedReward;
+struct PlayerFactSources;
 struct RewardGroup;
 struct VexoWebConfig;
 struct WebRequest;
@@ -122,6 +123,7 @@ class CasualGame : public VexoCore {
   TornelController* m_tornel = nullptr;
   EventSchedules* m_schedules = nullptr;
   Features* m_features = nullptr;
+  std::shared_ptr<PlayerFactSources> m_playerFacts;  // what services tell the profilers
   UserProfiler* m_userProfiler = nullptr;
   UserSegments* m_userSegments = nullptr;
   SignalsAndStorageController* m_signalsAndStorageController = nullptr;

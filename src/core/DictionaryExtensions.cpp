@@ -1,11 +1,11 @@
 #include "core/DictionaryExtensions.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 using engine::JsonValue;
 
@@ -22,21 +22,9 @@ const JsonValue* FindOrWarn(const JsonValue& dict, std::string_view key) {
   return Find(dict, key);
 }
 
-std::string Trimmed(std::string text) {
-  auto isSpace = [](unsigned char sign) { return std::isspace(sign) != 0; };
-  text.erase(std::find_if_not(text.rbegin(), text.rend(), isSpace).base(), text.end());
-  text.erase(text.begin(), std::find_if_not(text.begin(), text.end(), isSpace));
-  return text;
-}
-
 template <class Number>
-std::optional<Number> ParseNumber(const std::string& untrimmed) {
-  std::string text = Trimmed(untrimmed);
-  Number number{};
-  const char *start = text.data() + (text.starts_with('+') && !text.starts_with("+-")),
-             *end = text.data() + text.size();
-  auto [stop, error] = std::from_chars(start, end, number);
-  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+std::optional<Number> ParseNumber(std::string_view text) {
+  return engine::ReadNumber<Number>(engine::Trim(text));
 }
 
 std::optional<int> ToInt(const JsonValue& value) {
@@ -71,7 +59,8 @@ bool DictionaryExtensions::AsBool(const Value& dict, std::string_view key, bool 
   if (!value) return fallback;
   if (value->is_boolean()) return value->get<bool>();
   if (value->is_number()) return value->get<double>() != 0;
-  const std::string text = value->is_string() ? engine::ToLower(Trimmed(value->get<std::string>())) : "";
+  const std::string text =
+      value->is_string() ? engine::ToLower(engine::Trim(value->get_ref<const std::string&>())) : "";
   return text == "true" || (text != "false" && fallback);
 }
 

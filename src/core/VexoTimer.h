@@ -17,12 +17,17 @@ class VexoDelay {
   VexoSubroutine action;
 };
 
-// Runs a callback once, later. A timeout can't be called back: make the callback with engine::Bind when what it uses
-// may be gone by then.
+// Runs a callback once, later, unless its owner is gone by then:
+//
+//   VexoTimer::SetTimeout(this, 0.5f, [this] { Hide(); });
 class VexoTimer {
  public:
   using Callback = std::function<void()>;
-  static void SetTimeout(float waitTime, Callback callback);  // game time
+  template <class Owner>
+  static void SetTimeout(Owner* owner, float waitTime, Callback callback) {  // game time
+    SetTimeout(waitTime, engine::Bind(owner, std::move(callback)));
+  }
+  static void SetTimeout(float waitTime, Callback callback);
   static void SetRealTimeTimeout(float waitTime, Callback callback);
   static void InvokeRepeating(float waitTime, Callback callback);  // once, despite its name
   static Routine SetTimeoutCoroutine(float waitTime, bool realTime, Callback callback);

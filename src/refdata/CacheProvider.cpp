@@ -120,7 +120,6 @@ void CacheProvider::LoadNextCache(const OnDataLoaded& onDataLoaded) {
   bool success = !data.empty();
   Deliver(std::move(data), success, isPartial, onDataLoaded);
   if (isPartial) {
-    VexoTimer::SetTimeout(kSecondsBetweenSets,
-                          engine::Bind(this, [this, onDataLoaded] { LoadNextCache(onDataLoaded); }));
+    VexoTimer::SetTimeout(this, kSecondsBetweenSets, [this, onDataLoaded] { LoadNextCache(onDataLoaded); });
   }
 }

@@ -8,7 +8,7 @@ bool Features::GetValue(const std::string& reference) {
 }
 
 std::shared_ptr<Feature> Features::Create(const std::string& reference) {
-  auto table = m_dataStoreController->GetBaseStoreData().Features();
+  auto table = Data().Features();
   // An empty table has not been loaded yet, so nothing is remembered.
   return table && table->IsValid() ? std::make_shared<Feature>(table->Get(reference)) : nullptr;
 }

@@ -5,7 +5,7 @@
 #include "refdata/records/SettingRecords.h"
 
 std::optional<std::string> Casual::GameSettings::GetString(const std::string& reference) const {
-  auto table = m_dataStoreController->GetBaseStoreData().CasualGameSettings();
+  auto table = Data().CasualGameSettings();
   if (!table) {
     engine::LogInfo("GameSetting: {} Accessed too early!", reference);
     return {};

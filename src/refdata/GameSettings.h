@@ -2,8 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 
 namespace Casual {
 
@@ -20,11 +19,10 @@ class GameSettings : public DepotController {
 }  // namespace Casual
 
 // The game's: keeps the table of the last update, so that no setting changes while players play.
-class GameSettings : public DepotController {
+class GameSettings : public LMDepotController<RDGameSetting> {
  public:
-  explicit GameSettings(LMDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, kRecordName<RDGameSetting>), m_data(dataStoreController) {}
-  void OnDataUpdated() override { m_GameSettings = m_data->Data().GameSettings_2_1; }
+  using LMDepotController::LMDepotController;
+  void OnFreshTables() override { m_GameSettings = Data().GameSettings_2_1; }
 
   // None only for a record that has no value; the default is for settings without a record.
   std::optional<std::string> GetString(const std::string& reference, const std::string& defaultValue) const;
@@ -32,6 +30,5 @@ class GameSettings : public DepotController {
   float GetFloat(const std::string& reference, float defaultValue) const;
 
  private:
-  LMDataStoreController* const m_data;
   std::shared_ptr<DepotEntity<RDGameSetting>> m_GameSettings;
 };

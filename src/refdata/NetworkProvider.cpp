@@ -131,7 +131,7 @@ void NetworkProvider::LoadNextCached() {
   bool success = !data.empty(), isPartial = HasNext();
   m_chunkSuccess = &m_cacheSuccess;
   Deliver(std::move(data), success, isPartial);
-  if (isPartial) VexoTimer::SetTimeout(kSecondsBetweenSets, engine::Bind(this, [this] { LoadNextCached(); }));
+  if (isPartial) VexoTimer::SetTimeout(this, kSecondsBetweenSets, [this] { LoadNextCached(); });
 }
 
 // ---------- the sets that have changed

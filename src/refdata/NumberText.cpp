@@ -1,17 +1,15 @@
 #include "refdata/NumberText.h"
 
-#include <charconv>
 #include <string>
+
+#include "engine/base/Text.h"
+
+using engine::Trim;
 
 namespace {
 
 constexpr std::string_view kCurrencySign = "\u00a4";  // of no country
 
-std::string_view Trim(std::string_view text) {
-  constexpr const char* kBlanks = " \t\n\v\f\r";
-  auto first = text.find_first_not_of(kBlanks);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(kBlanks) + 1 - first);
-}
 bool TakeStart(std::string_view& text, std::string_view start) {
   if (!text.starts_with(start)) return false;
   text = Trim(text.substr(start.size()));
@@ -21,14 +19,6 @@ bool TakeEnd(std::string_view& text, std::string_view end) {
   if (!text.ends_with(end)) return false;
   text = Trim(text.substr(0, text.size() - end.size()));
   return true;
-}
-
-template <class Number>
-std::optional<Number> Parse(std::string_view text) {
-  Number number{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return number;
 }
 
 template <class Number>
@@ -47,16 +37,12 @@ std::optional<Number> ParseReal(std::string_view text) {
   std::string digits;
   for (std::size_t i = 0; i < text.size(); ++i)
     if (text[i] != ',' || i > text.find('.')) digits += text[i];
-  auto number = Parse<Number>(digits);
+  auto number = engine::ReadNumber<Number>(digits);
   return number && isNegative ? -*number : number;
 }
 
 }  // namespace
 
-std::optional<int> ParseInt(std::string_view text) {
-  text = Trim(text);
-  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-  return Parse<int>(text);
-}
+std::optional<int> ParseInt(std::string_view text) { return engine::ReadNumber<int>(Trim(text)); }
 std::optional<float> ParseFloat(std::string_view text) { return ParseReal<float>(text); }
 std::optional<double> ParseDouble(std::string_view text) { return ParseReal<double>(text); }

@@ -7,7 +7,7 @@
 #include "engine/base/Numbers.h"
 
 StageMastery StageMasteries::Get(const std::string& reference, const RDStage& stage) const {
-  return {m_data->Data().StageMasteries_2_1->Get(reference).get(), stage};
+  return {Data().StageMasteries_2_1->Get(reference).get(), stage};
 }
 
 static int MigratePieces(int held, int oldTotal, int newTotal) {
@@ -21,8 +21,8 @@ void StageMasteries::CheckMigration() {
   const auto record = inventory.GetItem<Item>("mastery_migration");
   if (!record) return;
   Inventory::InventoryController::Deltas changes;
-  const auto stages = m_data->Data().Stages_2_1->GetDocuments();
-  for (auto& mode : m_data->Data().StageModes_2_4->GetDocuments()) {
+  const auto stages = Data().Stages_2_1->GetDocuments();
+  for (auto& mode : Data().StageModes_2_4->GetDocuments()) {
     const std::string trait = "mastery_version_" + mode->reference;
     const std::string oldReference = record->GetTraitString(trait, "standard_mastery");
     if (oldReference == mode->masteryReference) continue;

@@ -5,8 +5,11 @@
 #include "stages/StageMasteries.h"
 
 std::shared_ptr<StageData> StagesController::Get(const std::string& reference) {
-  if (auto cached = m_cachedStages.find(reference); cached != m_cachedStages.end()) return cached->second;
-  auto& data = m_data->Data();
+  return m_cachedStages.Get(reference, [&] { return Build(reference); });
+}
+
+std::shared_ptr<StageData> StagesController::Build(const std::string& reference) const {
+  auto& data = Data();
   auto stage = data.Stages_2_1->Get(reference);
   if (!stage) {
     engine::LogError("error invalid stage data:{}", reference);
@@ -26,13 +29,12 @@ std::shared_ptr<StageData> StagesController::Get(const std::string& reference) {
     if (!GetPatternByRef(shape)) engine::LogError("Invalid pattern reference in : {} modeRef: {}", reference, shape);
 
   auto mastery = m_stageMasteries->Get(mode->masteryReference, *stage);
-  return m_cachedStages[reference] =
-             std::make_shared<StageData>(std::move(stage), std::move(mode), std::move(assets), std::move(mastery));
+  return std::make_shared<StageData>(std::move(stage), std::move(mode), std::move(assets), std::move(mastery));
 }
 
 std::vector<std::shared_ptr<StageData>> StagesController::GetAllStages() {
   std::vector<std::shared_ptr<StageData>> stages;
-  for (auto& record : m_data->Data().Stages_2_1->GetDocuments())
+  for (auto& record : Data().Stages_2_1->GetDocuments())
     if (auto stage = Get(record->reference)) stages.push_back(std::move(stage));
   return stages;
 }
@@ -44,13 +46,13 @@ std::shared_ptr<StageData> StagesController::GetStageUnlockedAt(int level) {
 }
 
 std::shared_ptr<const RDBingoPattern> StagesController::GetPatternByRef(const std::string& patternRef) const {
-  return m_data->Data().BingoPatterns_2_1->Get(patternRef);
+  return Data().BingoPatterns_2_1->Get(patternRef);
 }
 
 std::vector<float> StagesController::GetDefaultBingoRates(const StageData& stage, int userLevel) const {
   std::shared_ptr<const RDBingoRateConfig> best;
   for (auto& name : stage.m_mode->bingoRateConfigs) {
-    auto rates = m_data->Data().BingoRateConfigs_2_1->Get(name);
+    auto rates = Data().BingoRateConfigs_2_1->Get(name);
     if (rates && rates->maxLevel >= userLevel && (!best || rates->maxLevel < best->maxLevel)) best = std::move(rates);
   }
   if (best) return best->bingoRates;

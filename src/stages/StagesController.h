@@ -1,20 +1,16 @@
 #pragma once
-#include <map>
 
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 #include "stages/StageData.h"
 
 class StageMasteries;
 
 // All stages. Each is built when it is first asked for and then stays as it is until the game ends, also when newer
 // data comes: ask for none before the first data from the network is in.
-class StagesController : public DepotController {
+class StagesController : public LMDepotController<RDStage> {
  public:
   StagesController(LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries)
-      : DepotController(dataStoreController, kRecordName<RDStage>),
-        m_data(dataStoreController),
-        m_stageMasteries(stageMasteries) {}
+      : LMDepotController(dataStoreController), m_stageMasteries(stageMasteries) {}
 
   // None when a record of the stage is missing; the log says which.
   std::shared_ptr<StageData> Get(const std::string& reference);
@@ -27,7 +23,7 @@ class StagesController : public DepotController {
   std::vector<float> GetDefaultBingoRates(const StageData& stage, int userLevel) const;
 
  private:
-  LMDataStoreController* const m_data;
+  std::shared_ptr<StageData> Build(const std::string& reference) const;
   const StageMasteries* const m_stageMasteries;
-  std::map<std::string, std::shared_ptr<StageData>> m_cachedStages;
+  Kept<StageData, ForGood> m_cachedStages;
 };

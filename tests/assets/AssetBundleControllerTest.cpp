@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "assets/AssetBundleController.h"
+#include "assets/RemoteBundles.h"
 #include "kit/CapturedLog.h"
 #include "kit/MediaGame.h"
 #include "kit/ServicesTest.h"
@@ -13,7 +14,8 @@ using testing::IsEmpty;
 
 class AssetBundleControllerTest : public ServicesTest {
  protected:
-  AssetBundleControllerTest() : game(m_server.Url("/assets/")), assets(game.assets) {
+  AssetBundleControllerTest() {
+    assets.Initialize();
     m_server.On(
         "GET", "/assets/{version}/android/{name}",
         [this](const services::Call& call) -> services::Reply {
@@ -45,7 +47,7 @@ class AssetBundleControllerTest : public ServicesTest {
   }
   void OpenGates() { assets.bReadyToLoadPackages = assets.bReadyToNetworkDownload = true; }
   void FinishDownloads() {
-    StepUntil([&] { game.Step(0.01f); }, [&] { return !assets.IsDownloadInProgress(); });
+    StepUntil([&] { Step(0.01f); }, [&] { return !assets.IsDownloadInProgress(); });
   }
   // What a load answers, frames later if need be.
   std::optional<std::string> Load(const std::string& path, AssetKind kind = AssetKind::sprite) {
@@ -57,12 +59,20 @@ class AssetBundleControllerTest : public ServicesTest {
           answer = sprite ? (*sprite)->name : success ? "something" : "nothing";
         },
         kind);
-    StepUntil([&] { game.Step(0.01f); }, [&] { return answer.has_value(); });
+    StepUntil([&] { Step(0.01f); }, [&] { return answer.has_value(); });
     return answer;
   }
 
+  void Step(float seconds = 0.1f, int frames = 1) {
+    for (; frames > 0; --frames) {
+      game.Step(seconds);
+      assets.Update(seconds);
+    }
+  }
+
   MediaGame game;
-  AssetBundleController& assets;
+  RemoteBundles bundles{&game.store};
+  AssetBundleController assets{m_server.Url("/assets/"), &bundles};
   CapturedLog log;
   std::vector<std::string> served;
 };
@@ -73,7 +83,7 @@ TEST_F(AssetBundleControllerTest, TheTableChoosesTheNewestVersionThatThisBuildMa
             Record("odd", 1, [](auto& r) { r.appVersion = "soon"; }),
             Record("fits", 1, [](auto& r) { r.appVersion = "1.5.0.0"; })});
   std::vector<std::string> chosen;
-  for (auto& [name, record] : game.bundles.GetAssetBundles()) {
+  for (auto& [name, record] : bundles.GetAssetBundles()) {
     chosen.push_back(name + " " + std::to_string(record->bundleVersion));
   }
   EXPECT_THAT(chosen, ElementsAre("twice 5", "fits 1"));
@@ -83,7 +93,7 @@ TEST_F(AssetBundleControllerTest, TheTableChoosesTheNewestVersionThatThisBuildMa
 TEST_F(AssetBundleControllerTest, NothingMovesBeforeTheGatesOpenAndThenTheBarIsTrue) {
   SetTable({Record("a", 1, [](auto& r) { r.isGlobal = true; }), Record("b", 1, [](auto& r) { r.isRecommended = true; }),
             Record("c", 1)});
-  game.Step(0.1f, 3);
+  Step(0.1f, 3);
   EXPECT_THAT(served, IsEmpty());
   EXPECT_EQ(assets.GetTotalPackageDownloads(), 2) << "the third one waits until somebody asks";
   EXPECT_EQ(assets.GetTotalDownloadProgress(2), 0);
@@ -92,7 +102,7 @@ TEST_F(AssetBundleControllerTest, NothingMovesBeforeTheGatesOpenAndThenTheBarIsT
   float last = 0;
   StepUntil(
       [&] {
-        game.Step(0.01f);
+        Step(0.01f);
         float progress = assets.GetTotalDownloadProgress(2);
         EXPECT_GE(progress, last) << "it never falls";
         EXPECT_EQ(progress == 1, !assets.IsDownloadInProgress()) << "and is full only when all is here";
@@ -120,7 +130,7 @@ TEST_F(AssetBundleControllerTest, ANewerVersionTakesThePlaceOfTheOneThatWaits) {
 TEST_F(AssetBundleControllerTest, AskingAgainWhileItIsOnItsWayFetchesItOnce) {
   OpenGates();
   assets.DownloadAssetBundle("tile");
-  game.Step();
+  Step();
   ASSERT_EQ(assets.GetBundle("tile")->status, AssetBundleData::Status::DownloadingFromServer);
   assets.DownloadAssetBundle("tile");
   FinishDownloads();
@@ -149,20 +159,19 @@ TEST_F(AssetBundleControllerTest, UnusedBundlesCloseAndOpenAgainFromWhatTheDevic
   auto bundle = assets.GetBundle("tile");
   EXPECT_EQ(Load("Sprites/tile"), "assets/bundles/auto/sprites/tile.png") << "by its old name";
   EXPECT_TRUE(bundle->IsOpen());
-  game.Step(29);
+  Step(29);
   EXPECT_TRUE(bundle->IsOpen());
-  game.Step(2);
+  Step(2);
   EXPECT_FALSE(bundle->IsOpen());
   EXPECT_EQ(Load("Sprites/tile"), "assets/bundles/auto/sprites/tile.png");
   EXPECT_EQ(served.size(), 1);
 }
 
 TEST_F(AssetBundleControllerTest, AllThatTheGamesTableNamesArrivesFromItsFilesOrItsServers) {
-  game.store.LoadContent();
-  AssetBundleController own(m_server.Url("/lumora/asset_bundles/"), &game.bundles);
+  AssetBundleController own(m_server.Url("/lumora/asset_bundles/"), &bundles);
   own.Initialize();
   own.bReadyToLoadPackages = own.bReadyToNetworkDownload = true;
-  auto table = game.bundles.GetAssetBundles();
+  auto table = bundles.GetAssetBundles();
   own.RefreshAssetBundles();
   for (auto& [name, record] : table) own.DownloadAssetBundle(name);
   StepUntil([&] { own.Update(0.01f); }, [&] { return !own.IsDownloadInProgress(); });
@@ -191,8 +200,8 @@ TEST_F(AssetBundleControllerTest, ThoseWhoWaitForOneBundleAreAllAnsweredOnce) {
   ask("second", "sprites/tile.png");
   ask("third", "Assets/Bundles/Auto/Sprites/TILE.png");
   EXPECT_THAT(answers, IsEmpty());
-  StepUntil([&] { game.Step(0.01f); }, [&] { return answers.size() >= 3; });
-  game.Step(0.1f, 5);
+  StepUntil([&] { Step(0.01f); }, [&] { return answers.size() >= 3; });
+  Step(0.1f, 5);
   EXPECT_THAT(answers, ElementsAre("second has it", "third has it", "first has it"));
 }
 

@@ -23,7 +23,7 @@ class PlayerBonusControllerTest : public testing::Test {
       configs.back().bonusAmount = amount;
     }
     m_game.Data().BonusConfigs_2_1->SetDocuments(configs);
-    m_bonuses.UpdateFromInventory(*m_game.game);
+    m_bonuses.UpdateFromInventory();
     m_game->transactions.clear();
   }
   void Set(const std::vector<std::pair<const char*, const char*>>& settings) {
@@ -37,7 +37,8 @@ class PlayerBonusControllerTest : public testing::Test {
   void Wait(int seconds) { m_game->m_time->Configure(0, 0, m_game->GetTime() + seconds); }
 
   RoundGame m_game;
-  PlayerBonusController m_bonuses{m_game->m_settings};
+  PlayerBonusController m_bonuses{*m_game.game, static_cast<LMDataStoreController*>(m_game->m_dataStoreController),
+                                  m_game->m_stages, m_game->m_settings};
 };
 
 TEST_F(PlayerBonusControllerTest, PaysOnceInTheGivenTime) {
@@ -104,7 +105,7 @@ TEST_F(PlayerBonusControllerTest, DailyBonusGrowsWithWhatWasCollected) {
 TEST_F(PlayerBonusControllerTest, AnotherLoadKeepsTheClaimAndTakesNewSettings) {
   ASSERT_TRUE(m_bonuses.GetDailyBonus()->ClaimBonus());
   Set({{"DailyBonusBaseAmount", "700"}});
-  m_bonuses.UpdateFromInventory(*m_game.game);
+  m_bonuses.UpdateFromInventory();
   EXPECT_EQ(m_bonuses.GetDailyBonus()->GetNextBonusAmount(), 700);
   EXPECT_EQ(m_bonuses.GetDailyBonus()->GetSecondsUntilNextBonus(), 86400);
   EXPECT_EQ(m_bonuses.GetHourlyBonus()->GetMaxStreak(), 1);

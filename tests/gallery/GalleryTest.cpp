@@ -9,6 +9,7 @@
 #include "engine/ui/Slider.h"
 #include "gallery/Gallery.h"
 #include "kit/CapturedLog.h"
+#include "kit/Tap.h"
 
 using namespace engine;
 
@@ -35,13 +36,7 @@ class GalleryTest : public testing::Test {
     return *object;
   }
   void Tap(const std::string& path) {
-    Object& object = Find(path);
-    Vec2 middle = object.GetRect()->GetRect().Center();
-    Vec2 at = object.GetInParents<Canvas>()->ToScreen(object.ToWorld({middle.x, middle.y, 0}));
-    Input::Get().PointerDown(at);
-    Wait();
-    Input::Get().PointerUp(at);
-    Wait();
+    ::Tap(Find(path), [this] { Wait(); });
   }
   std::string Words(const std::string& path) { return Find(path).GetInChildren<Text>()->GetText(); }
 

@@ -13,6 +13,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Dispatch.h"
 #include "kit/RoundGame.h"
+#include "kit/Tap.h"
 
 class ScreenGame : public RoundGame {
  public:
@@ -34,15 +35,12 @@ class ScreenGame : public RoundGame {
 
   void Pass(float seconds) {
     for (; seconds > 0; seconds -= kFrame) {
-      engine::HoldRealTime(m_realTime += kFrame);
-      if (m_isOnline) game->m_networkStatus->ReportSuccessfulRequest();
-      world.Step(kFrame);
+      Step(kFrame);
       engine::RunCallsAfterFrame();
     }
   }
   void GoOffline() {
-    m_isOnline = false;
-    engine::HoldNetworkReachable(false);
+    SetOnline(false);
     Pass(0.1f);
   }
 
@@ -60,17 +58,12 @@ class ScreenGame : public RoundGame {
   void Tap(const std::string& path) {
     auto* object = Find(path);
     if (!object) throw std::runtime_error("There is no " + path + " to tap");
-    const auto middle = object->GetRect()->GetRect().Center();
-    const auto place = object->GetInParents<engine::Canvas>()->ToScreen(object->ToWorld({middle.x, middle.y, 0}));
-    engine::Input::Get().PointerMove(place);
-    engine::Input::Get().PointerDown(place);
-    Pass(kFrame);
-    engine::Input::Get().PointerUp(place);
-    Pass(kFrame);
+    Tap(*object);
+  }
+  void Tap(const engine::Object& object) {
+    ::Tap(object, [this] { Pass(kFrame); });
   }
 
  private:
   static constexpr float kFrame = 0.02f;
-  double m_realTime = 0;
-  bool m_isOnline = true;
 };

@@ -1,4 +1,4 @@
-#include "refdata/DepotController.h"
+#include "refdata/LMDepotController.h"
 #include "refdata/TestStore.h"
 #include "refdata/records/SettingRecords.h"
 
@@ -143,4 +143,29 @@ TEST(Tables, HaveServicesThatMakeEachObjectOnceForEveryUpdate) {
   EXPECT_NE(gates.Get("shop"), shop);
   EXPECT_EQ(*shop, "shop") << "held objects stay";
   EXPECT_THAT(gates.asked, ElementsAre("shop", "bank", "bank", "shop"));
+}
+
+TEST(Tables, HaveServicesWhoseAnswersStandAsLongAsTheirTypeSays) {
+  struct Stages : LMDepotController<RDStage> {
+    using LMDepotController::LMDepotController;
+    std::string Name(auto& kept, const std::string& reference) {
+      auto name = kept.Get(reference, [&] {
+        auto stage = Data().Stages_2_1->Get(reference);
+        return stage ? std::make_shared<std::string>(stage->name) : nullptr;
+      });
+      return name ? *name : "none";
+    }
+    Kept<const std::string, ForGood> first;
+    Kept<const std::string, UntilFreshData> latest{this};
+  };
+  TestStore store;
+  Stages stages(store.operator->());
+  EXPECT_EQ(stages.Name(stages.first, "cove"), "none");
+  for (std::string name : {"Old", "New"}) {
+    store->GetBaseDataStore().LoadData(Stage(name), DataSource::Network);
+    EXPECT_EQ(stages.Name(stages.latest, "cove"), "Old") << "until all services are told";
+    stages.OnDataUpdated();
+    EXPECT_EQ(stages.Name(stages.latest, "cove"), name);
+    EXPECT_EQ(stages.Name(stages.first, "cove"), "Old") << "none didn't stand, the first name does";
+  }
 }

@@ -1,12 +1,12 @@
 #include "accounts/login/VexoAuth.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "accounts/social/CasualFacebook.h"
 #include "core/web/WebRequest.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Application.h"
 
 using engine::LogError;
@@ -23,11 +23,7 @@ constexpr float m_ReauthenticateBackoffRate = 2;
 // Whole seconds, in step with those of the server's clock.
 double Now() { return std::floor(engine::RealTime()); }
 
-std::int64_t ReadId(const std::string& text) {
-  std::int64_t id = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-  return error == std::errc() && end == text.data() + text.size() ? id : 0;
-}
+std::int64_t ReadId(const std::string& text) { return engine::ReadNumber<std::int64_t>(text).value_or(0); }
 
 bool IsRefusal(const WebResponse& response) {
   return response.ErrorData && (response.ErrorData->status == 401 || response.ErrorData->status == 403);

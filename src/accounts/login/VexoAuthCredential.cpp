@@ -1,11 +1,10 @@
 #include "accounts/login/VexoAuthCredential.h"
 
-#include <charconv>
-
 #include "accounts/login/AccountReplies.h"
 #include "core/JSONHelper.h"
 #include "core/VexoFile.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
 
@@ -13,11 +12,9 @@ namespace {
 
 template <class Number>
 bool ReadNumber(const std::string& text, Number& out) {
-  Number number{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return false;
-  out = number;
-  return true;
+  const auto number = engine::ReadNumber<Number>(text);
+  out = number.value_or(out);
+  return number.has_value();
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "analytics/events/EventValidator.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "analytics/events/AdEvents.h"
 #include "analytics/events/ApplicationEvents.h"
@@ -10,6 +9,7 @@
 #include "analytics/events/TransactionEvents.h"
 #include "core/DictionaryExtensions.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 namespace Tallix {
 
@@ -28,9 +28,7 @@ template <class Number>
 Number AsNumber(const EventInfo& info, const std::string& key) {
   std::string text = EventValidator::AsString(info, key);
   if (info.data.Get(key).is_null()) return -1;
-  Number number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error == std::errc() && end == text.data() + text.size()) return number;
+  if (const auto number = engine::ReadNumber<Number>(text)) return *number;
   engine::LogWarning("Error parsing data: {}", key);
   return 0;
 }

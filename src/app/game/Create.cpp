@@ -109,6 +109,7 @@ void CasualGame::Create() {
       webSend));
   m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
   m_features = Register(std::make_unique<Features>(data));
+  m_playerFacts = std::make_shared<PlayerFactSources>();
   // Segments judge the player by a profiler of their own, which no screen changes.
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));

@@ -76,6 +76,7 @@ void LumoraGame::Create() {
   m_settings = Register(std::make_unique<GameSettings>(data));
   m_dauberboosters = Register(std::make_unique<DauberBoosters>(data, m_scaleSets));
   m_daubers = Register(std::make_unique<Daubers>(data, m_dauberboosters, m_scaleSets, m_features, m_rewardGroups));
+  m_user->m_daubers = m_daubers;
   m_googlePlayController = Register(std::make_unique<GooglePlayFileController>([this] { return GetTime(); }));
   m_googleGameServices = Own(std::make_unique<GoogleGameServices>(*m_googlePlayController));
   m_powerupSlots = Register(std::make_unique<PowerupSlots>(data));
@@ -83,7 +84,7 @@ void LumoraGame::Create() {
   m_stageMasteries = Register(std::make_unique<StageMasteries>(data));
   m_stages = Register(std::make_unique<StagesController>(data, m_stageMasteries));
   m_levelUpBonuses = Register(std::make_unique<LevelUpBonuses>(data));
-  m_playerBonus = Register(std::make_unique<PlayerBonusController>(m_settings));
+  m_playerBonus = Register(std::make_unique<PlayerBonusController>(*this, data, m_stages, m_settings));
   m_facebookGraph = Register(std::make_unique<FacebookGraph>(m_facebook->Sdk(), *m_time, m_tallixController));
   m_lobbyFeatures = Register(std::make_unique<LobbyFeatures>(data));
   m_updatesController = Register(std::make_unique<UpdatesController>([this] { ResetToLoginLoadState(); }));
@@ -98,8 +99,8 @@ void LumoraGame::Create() {
   m_StageEvents = Register(std::make_unique<StageEvents>(data));
   m_Jackpots = Register(std::make_unique<JackpotsController>(data));
   m_gameModifiers = Register(std::make_unique<GameModifiers>(data));
-  m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(data));
-  AnswerForPlayer(*this, UserProfiler::Sources());
+  m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(data, m_gameModifiers));
+  AnswerForPlayer(*this, *m_playerFacts);
 }
 
 VexoWebConfig LumoraGame::GetWebConfig() {

@@ -44,7 +44,7 @@ void LumoraGame::OnLoadComplete(bool success) {
   Guard("experience", [&] { MigrateXPTo2Point2Curve(); });
   Guard("analytics", [&] { m_tallixController->LogApplicationOpen(); });
   Guard("analytics", [&] { LogTornelTests(); });
-  Guard("bonuses", [&] { m_playerBonus->UpdateFromInventory(*this); });
+  Guard("bonuses", [&] { m_playerBonus->UpdateFromInventory(); });
   Guard("login time", [&] {
     if (m_userProfiler && m_userProfiler->m_bInitialized) m_userProfiler->RecordLoginTimestamp();
   });

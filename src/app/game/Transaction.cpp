@@ -8,10 +8,7 @@
 using Deltas = Inventory::InventoryController::Deltas;
 
 static void AddTo(Deltas& deltas, const RewardGroup& group) {
-  for (auto& reward : group.Rewards) {
-    int& total = deltas[reward.ItemName];
-    total = VexoMath::ToInt(std::int64_t(total) + reward.GetQuantity());
-  }
+  for (auto& reward : group.Rewards) VexoMath::AddTo(deltas, reward.ItemName, reward.GetQuantity());
 }
 
 std::vector<FinalizedReward> CasualGame::Transaction(const RewardGroup& rewards, const std::string& event_name,

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 
-void BonusGames::OnDataUpdated() {
-  m_PrizeWheels = m_data->Data().PrizeWheels_2_1;
-  m_FiftyFifty = m_data->Data().FiftyFifty_2_1;
+void BonusGames::OnFreshTables() {
+  m_PrizeWheels = Data().PrizeWheels_2_1;
+  m_FiftyFifty = Data().FiftyFifty_2_1;
 }
 
 BonusGames::BonusGame BonusGames::Get(const std::string& reference) {

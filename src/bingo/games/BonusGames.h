@@ -2,17 +2,15 @@
 #pragma once
 #include <map>
 
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 #include "refdata/records/BonusGameRecords.h"
 
-class BonusGames : public DepotController {
+class BonusGames : public LMDepotController<RDBonusGame> {
  public:
   using BonusGame = std::shared_ptr<const RDBonusGame>;
   using BonusGameType = RDBonusGame::BonusGameType;
-  explicit BonusGames(LMDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, "RDBonusGame"), m_data(dataStoreController) {}
-  void OnDataUpdated() override;
+  using LMDepotController::LMDepotController;
+  void OnFreshTables() override;
 
   // Of any type. The first answer stands for good, also when it was none.
   BonusGame Get(const std::string& reference);
@@ -21,7 +19,6 @@ class BonusGames : public DepotController {
   static std::string GetBonusGameSceneName(BonusGameType type);  // empty, with an error, for a type without a scene
 
  private:
-  LMDataStoreController* const m_data;
   std::shared_ptr<DepotEntity<RDPrizeWheel>> m_PrizeWheels;  // those of the last update of the data
   std::shared_ptr<DepotEntity<RDFiftyFifty>> m_FiftyFifty;
   std::map<std::string, BonusGame> m_bonusGames;

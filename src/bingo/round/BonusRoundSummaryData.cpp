@@ -12,10 +12,7 @@
 
 void BonusRoundSummaryData::AddReward(const std::string& item, int quantity) {
   if (item.empty()) return engine::LogError("Invalid item");
-  auto add = [this](const std::string& what, int howMany) {
-    int& total = m_summarizedRewards[what];
-    total = VexoMath::ToInt(std::int64_t(total) + howMany);
-  };
+  auto add = [this](const std::string& what, int howMany) { VexoMath::AddTo(m_summarizedRewards, what, howMany); };
   if (!LumoraGame::Get()->m_mysteryBoxes->GetMysteryBox(item)) return add(item, quantity);
   if (const auto content = OpenMysteryBox(item, quantity))
     for (auto& reward : content->Rewards) add(reward.ItemName, reward.GetQuantity());

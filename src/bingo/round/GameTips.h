@@ -1,9 +1,8 @@
 // The tips shown while a round begins.
 #pragma once
-#include <map>
 
 #include "economy/player/UserSegments.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 
 class GameTip {
  public:
@@ -19,19 +18,15 @@ class GameTip {
   UserProfiler& m_userProfiler;
 };
 
-class GameTips : public DepotController {
+class GameTips : public LMDepotController<RDGameTip> {
  public:
   GameTips(LMDataStoreController* dataStoreController, UserSegments* userSegments, UserProfiler* userProfiler)
-      : DepotController(dataStoreController, kRecordName<RDGameTip>),
-        m_data(dataStoreController),
-        m_userSegments(userSegments),
-        m_userProfiler(userProfiler) {}
+      : LMDepotController(dataStoreController), m_userSegments(userSegments), m_userProfiler(userProfiler) {}
   std::shared_ptr<const GameTip> Get(const std::string& reference);
   std::shared_ptr<const GameTip> GetRandomGameTip();  // one of those for this player, or none
 
  private:
-  LMDataStoreController* const m_data;
   UserSegments* const m_userSegments;
   UserProfiler* const m_userProfiler;
-  std::map<std::string, std::shared_ptr<const GameTip>> m_gameTips;
+  Kept<const GameTip, ForGood> m_gameTips;
 };

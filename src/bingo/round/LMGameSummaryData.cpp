@@ -12,13 +12,10 @@
 #include "engine/platform/Settings.h"
 #include "refdata/rewards/Currencies.h"
 
-static int Sum(std::int64_t a, std::int64_t b) { return VexoMath::ToInt(a + b); }
-
 // ---------- while the round runs
 
 void LMGameSummaryData::AddToSummarizedRewards(const std::string& item, int quantity) {
-  int& total = m_cellRewards[item];
-  total = Sum(total, quantity);
+  VexoMath::AddTo(m_cellRewards, item, quantity);
 }
 
 void LMGameSummaryData::AddCardCellRewards(int /*cardIndex*/, const CellRewards& tiles) {
@@ -66,13 +63,12 @@ void LMGameSummaryData::AwardClickReward(int level) {
   if (multiplier == m_lastGameConfig->m_clickableMultipliers.end() || base <= 0) return;
   const int experience = engine::RoundToInt(base * float(m_lastGameConfig->m_currentBetPerCard) * multiplier->second);
   AddToSummarizedRewards(std::string(kExperience), experience);
-  m_bonusXP = Sum(m_bonusXP, experience);
+  m_bonusXP = VexoMath::Sum(m_bonusXP, experience);
   ++m_balloons;
 }
 
 void LMGameSummaryData::TrackScoreboardEventProgress(EventType type, int delta) {
-  int& pending = m_pendingRoundScoreboardEventProgress[type];
-  pending = Sum(pending, delta);
+  VexoMath::AddTo(m_pendingRoundScoreboardEventProgress, type, delta);
 }
 
 // ---------- figures
@@ -91,7 +87,7 @@ int LMGameSummaryData::GetBingoTierPayout(int tier) const {
 
 int LMGameSummaryData::GetTotalBingoPayout() const {
   int total = 0;
-  for (int tier = 0; tier < m_MaxBingoCount; ++tier) total = Sum(total, GetBingoTierPayout(tier));
+  for (int tier = 0; tier < m_MaxBingoCount; ++tier) total = VexoMath::Sum(total, GetBingoTierPayout(tier));
   return total;
 }
 
@@ -101,12 +97,12 @@ int LMGameSummaryData::GetFromTiles(std::string_view item) const {
 }
 
 int LMGameSummaryData::GetTotalCoinsWon() const {
-  return Sum(Sum(GetTotalBingoPayout(), GetFromTiles(kSoftCurrency)), m_JackpotTotalCoins);
+  return VexoMath::Sum(VexoMath::Sum(GetTotalBingoPayout(), GetFromTiles(kSoftCurrency)), m_JackpotTotalCoins);
 }
 
 int LMGameSummaryData::GetCollectionPoints() const {
   int points = 0;
-  for (auto& item : m_collectionPointItems) points = Sum(points, GetFromTiles(item));
+  for (auto& item : m_collectionPointItems) points = VexoMath::Sum(points, GetFromTiles(item));
   return points;
 }
 

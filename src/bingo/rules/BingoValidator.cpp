@@ -5,19 +5,14 @@
 
 #include "bingo/rules/CardData.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 namespace {
-
-std::string_view Trim(std::string_view text) {
-  constexpr std::string_view kSpace = " \t\r\n\v\f";
-  auto first = text.find_first_not_of(kSpace);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(kSpace) + 1 - first);
-}
 
 // Takes what stands before the next separator off the text.
 std::string_view TakePiece(std::string_view& text, char separator) {
   auto end = std::min(text.find(separator), text.size());
-  auto piece = Trim(text.substr(0, end));
+  auto piece = engine::Trim(text.substr(0, end));
   text.remove_prefix(std::min(end + 1, text.size()));
   return piece;
 }

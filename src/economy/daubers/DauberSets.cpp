@@ -63,14 +63,13 @@ bool DauberSet::ClaimSetLevelPrize(int setLevel) {
 }
 
 std::optional<DauberSet> DauberSets::Get(const std::string& reference) const {
-  auto record = m_data->Data().DauberSets_2_1->Get(reference);
+  auto record = Data().DauberSets_2_1->Get(reference);
   return record ? std::optional(DauberSet(std::move(record), *m_daubers, *m_rewardGroups)) : std::nullopt;
 }
 
 std::vector<DauberSet> DauberSets::GetAllDauberSets() const {
   std::vector<DauberSet> sets;
-  for (auto& record : m_data->Data().DauberSets_2_1->GetDocuments())
-    sets.emplace_back(record, *m_daubers, *m_rewardGroups);
+  for (auto& record : Data().DauberSets_2_1->GetDocuments()) sets.emplace_back(record, *m_daubers, *m_rewardGroups);
   return sets;
 }
 

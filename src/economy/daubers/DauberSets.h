@@ -4,8 +4,7 @@
 #include <vector>
 
 #include "economy/daubers/Dauber.h"
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 
 class Daubers;
 
@@ -39,19 +38,15 @@ class DauberSet {
   std::shared_ptr<const RDDauberSet> m_dauberSet;
 };
 
-class DauberSets : public DepotController {
+class DauberSets : public LMDepotController<RDDauberSet> {
  public:
   DauberSets(LMDataStoreController* dataStoreController, Daubers* daubers, const RewardGroups* rewardGroups)
-      : DepotController(dataStoreController, kRecordName<RDDauberSet>),
-        m_data(dataStoreController),
-        m_daubers(daubers),
-        m_rewardGroups(rewardGroups) {}
+      : LMDepotController(dataStoreController), m_daubers(daubers), m_rewardGroups(rewardGroups) {}
   std::optional<DauberSet> Get(const std::string& reference) const;
   std::vector<DauberSet> GetAllDauberSets() const;  // in the order of the table
   bool IsSetPrizeAvailable() const;
 
  private:
-  LMDataStoreController* const m_data;
   Daubers* const m_daubers;
   const RewardGroups* const m_rewardGroups;
 };

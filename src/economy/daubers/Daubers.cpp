@@ -8,7 +8,7 @@
 #include "refdata/Features.h"
 
 std::optional<DauberBooster> DauberBoosters::Get(const std::string& reference) const {
-  auto record = m_data->Data().DauberBoosters_2_1->Get(reference);
+  auto record = Data().DauberBoosters_2_1->Get(reference);
   if (!record) return {};
   auto scaleSet = m_scaleSets->Get(record->scaleSet);
   return DauberBooster(std::move(record), std::move(scaleSet));
@@ -16,26 +16,25 @@ std::optional<DauberBooster> DauberBoosters::Get(const std::string& reference) c
 
 Daubers::Daubers(LMDataStoreController* dataStoreController, const DauberBoosters* gameModifiers,
                  const ScaleSets* scaleSets, Features* features, const RewardGroups* rewardGroups)
-    : DepotController(dataStoreController, kRecordName<RDDauber>),
-      m_data(dataStoreController),
+    : LMDepotController(dataStoreController),
       m_gameModifiers(gameModifiers),
       m_scaleSets(scaleSets),
       m_features(features),
       m_rewardGroups(rewardGroups) {}
 
 std::shared_ptr<const Dauber> Daubers::Get(const std::string& reference) {
-  if (auto known = m_dataCache.find(reference); known != m_dataCache.end()) return known->second;
-  auto record = reference.empty() ? nullptr : m_data->Data().Daubers_2_1->Get(reference);
-  if (!record) return nullptr;
-
-  std::optional<DauberBooster> booster;
-  std::optional<ScaleSet> levels;
-  if (m_features->GetValue("dauberEffectFeature")) {
-    if (!record->dauberBooster.empty()) booster = m_gameModifiers->Get(record->dauberBooster);
-    if (!record->levelDefinition.empty()) levels = m_scaleSets->Get(record->levelDefinition);
-  }
-  return m_dataCache[reference] = std::make_shared<Dauber>(std::move(record), *CasualGame::Get()->m_inventory,
-                                                           *m_rewardGroups, std::move(booster), std::move(levels));
+  return m_dataCache.Get(reference, [&]() -> std::shared_ptr<Dauber> {
+    auto record = Data().Daubers_2_1->Get(reference);
+    if (!record) return nullptr;
+    std::optional<DauberBooster> booster;
+    std::optional<ScaleSet> levels;
+    if (m_features->GetValue("dauberEffectFeature")) {
+      if (!record->dauberBooster.empty()) booster = m_gameModifiers->Get(record->dauberBooster);
+      if (!record->levelDefinition.empty()) levels = m_scaleSets->Get(record->levelDefinition);
+    }
+    return std::make_shared<Dauber>(std::move(record), *CasualGame::Get()->m_inventory, *m_rewardGroups,
+                                    std::move(booster), std::move(levels));
+  });
 }
 
 std::shared_ptr<const RuntimeItem> Daubers::GetRuntimeItem(const std::string& entityReference) {
@@ -44,7 +43,7 @@ std::shared_ptr<const RuntimeItem> Daubers::GetRuntimeItem(const std::string& en
 
 std::vector<std::shared_ptr<const Dauber>> Daubers::GetDaubersOfType(EDauberType type) {
   std::vector<std::shared_ptr<const Dauber>> daubers;
-  for (auto& record : m_data->Data().Daubers_2_1->GetDocuments())
+  for (auto& record : Data().Daubers_2_1->GetDocuments())
     if (record->type == type) daubers.push_back(Get(record->reference));
   return daubers;
 }

@@ -1,30 +1,25 @@
 // All daubers, and what their boosters are.
 #pragma once
-#include <map>
 #include <vector>
 
 #include "economy/daubers/Dauber.h"
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 
 class CasualGame;
 class Features;
 class ScaleSets;
 
-class DauberBoosters : public DepotController {
+class DauberBoosters : public LMDepotController<RDDauberBooster> {
  public:
   DauberBoosters(LMDataStoreController* dataStoreController, const ScaleSets* scaleSets)
-      : DepotController(dataStoreController, kRecordName<RDDauberBooster>),
-        m_data(dataStoreController),
-        m_scaleSets(scaleSets) {}
+      : LMDepotController(dataStoreController), m_scaleSets(scaleSets) {}
   std::optional<DauberBooster> Get(const std::string& reference) const;
 
  private:
-  LMDataStoreController* const m_data;
   const ScaleSets* const m_scaleSets;
 };
 
-class Daubers : public DepotController, public IRuntimeItemController {
+class Daubers : public LMDepotController<RDDauber>, public IRuntimeItemController {
  public:
   Daubers(LMDataStoreController* dataStoreController, const DauberBoosters* gameModifiers, const ScaleSets* scaleSets,
           Features* features, const RewardGroups* rewardGroups);
@@ -38,10 +33,9 @@ class Daubers : public DepotController, public IRuntimeItemController {
   static bool OwnsDauber(const Inventory::InventoryController* inventory, const std::string& itemRef);
 
  private:
-  LMDataStoreController* const m_data;
   const DauberBoosters* const m_gameModifiers;
   const ScaleSets* const m_scaleSets;
   Features* const m_features;
   const RewardGroups* const m_rewardGroups;
-  std::map<std::string, std::shared_ptr<const Dauber>> m_dataCache;
+  Kept<const Dauber, ForGood> m_dataCache;
 };

@@ -9,15 +9,13 @@ Reward DynamicReward::ConvertToReward() const {
 }
 
 std::optional<DynamicReward> DynamicRewardData::GetReward(const std::shared_ptr<const ItemView>& item) {
-  auto known = m_drdCache.find(item->GetReference());
-  if (known == m_drdCache.end()) {
-    auto table = m_dataStoreController->GetBaseStoreData().DynamicRewardData();
-    auto record = table ? table->Get(item->DynamicRewardData()) : nullptr;
-    if (!record) return {};
-    known = m_drdCache.emplace(item->GetReference(), std::move(record)).first;
-  }
-  DynamicReward reward{.m_item = item, .m_dynamicRewardData = known->second};
-  for (auto& qualifier : known->second->itemQualifiers)
+  auto record = m_drdCache.Get(item->GetReference(), [&] {
+    auto table = Data().DynamicRewardData();
+    return table ? table->Get(item->DynamicRewardData()) : nullptr;
+  });
+  if (!record) return {};
+  DynamicReward reward{.m_item = item, .m_dynamicRewardData = record};
+  for (auto& qualifier : record->itemQualifiers)
     reward.m_satisfiedQualifiers += m_itemProfiler->Evaluates(qualifier, *item);
   return reward;
 }

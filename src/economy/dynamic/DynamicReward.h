@@ -1,6 +1,5 @@
 // One item that dynamic prizes may hold: what it is worth, and how much this player should want it.
 #pragma once
-#include <map>
 
 #include "economy/items/ItemProfiler.h"
 #include "economy/items/ItemView.h"
@@ -31,5 +30,5 @@ class DynamicRewardData : public DepotController {
 
  private:
   ItemProfiler* const m_itemProfiler;
-  std::map<std::string, std::shared_ptr<const RDDynamicRewardData>> m_drdCache;  // by the item's reference
+  Kept<const RDDynamicRewardData, ForGood> m_drdCache;  // by the item's reference
 };

@@ -13,12 +13,12 @@ static std::shared_ptr<DynamicRewardRecordHolder> Promises(CasualGame& game) {
 }
 
 std::shared_ptr<const DynamicRewardGroup> DynamicRewardGroups::Get(const std::string& reference) {
-  if (auto known = m_dynamicRewardGroupCache.find(reference); known != m_dynamicRewardGroupCache.end())
-    return known->second;
-  auto table = m_dataStoreController->GetBaseStoreData().DynamicRewardGroups();
-  auto record = table ? table->Get(reference) : nullptr;
-  if (!record || !Promises(m_game)) return nullptr;
-  return m_dynamicRewardGroupCache[reference] = std::make_shared<DynamicRewardGroup>(m_game, std::move(record));
+  return m_dynamicRewardGroupCache.Get(reference, [&]() -> std::shared_ptr<DynamicRewardGroup> {
+    auto table = Data().DynamicRewardGroups();
+    auto record = table ? table->Get(reference) : nullptr;
+    if (!record || !Promises(m_game)) return nullptr;
+    return std::make_shared<DynamicRewardGroup>(m_game, std::move(record));
+  });
 }
 
 void DynamicRewardGroups::ClearRecord(const std::string& key, int expiry) {

@@ -41,5 +41,5 @@ class DynamicRewardGroups : public DepotController {
 
  private:
   CasualGame& m_game;
-  std::map<std::string, std::shared_ptr<const DynamicRewardGroup>> m_dynamicRewardGroupCache;
+  Kept<const DynamicRewardGroup, ForGood> m_dynamicRewardGroupCache;
 };

@@ -9,13 +9,13 @@ bool LevelGates::IsUnlocked(const std::string& reference) const {
 }
 
 int LevelGates::UnlocksAt(const std::string& reference) const {
-  const auto gate = m_dataStoreController->GetBaseStoreData().LevelGates()->Get(reference);
+  const auto gate = Data().LevelGates()->Get(reference);
   return gate ? gate->unlockLevel : 1;
 }
 
 std::vector<std::string> LevelGates::GetUnlockedAnnouncements(int level) const {
   std::vector<std::string> announcements;
-  for (auto& gate : m_dataStoreController->GetBaseStoreData().LevelGates()->GetDocuments())
+  for (auto& gate : Data().LevelGates()->GetDocuments())
     if (gate->unlockLevel == level && !gate->announcementTicket.empty())
       announcements.push_back(gate->announcementTicket);
   return announcements;

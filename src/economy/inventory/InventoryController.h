@@ -92,6 +92,7 @@ class InventoryController : public VexoController {
   bool SetItemTrait(const StoredItem& item, const string& traitKey, engine::JsonValue value);
   void DeleteItems(const References& references);
   void ProcessExpiredItems();
+  int CountChanges() const { return m_changes; }  // made on this device, so that others needn't look in every frame
 
   // ---------- the service
   virtual void SetBaseURL(const string& baseURL);
@@ -177,8 +178,9 @@ class InventoryController : public VexoController {
   References m_ConsumedRevisions;
   References m_InFlightConsumedRevisions;
   References m_ReportedRevisions;  // in this run; an answer that took its time may still name them
-  int m_batch = 0;                 // the number of the latest batch; replies to others come too late
-  string m_player;                 // whose items these are
+  int m_changes = 0;
+  int m_batch = 0;  // the number of the latest batch; replies to others come too late
+  string m_player;  // whose items these are
   bool bLoaded = false;
   bool m_bOffline = false;  // the last question about the token got no answer
   string m_TokenURL;

@@ -134,6 +134,7 @@ bool InventoryController::SetItemTrait(const StoredItem& item, const string& tra
 
 // A view may still write to an item that was deleted, or that belonged to the player before. That goes nowhere.
 void InventoryController::MarkItemDirty(const StoredItem& item) {
+  ++m_changes;
   auto* stored = m_InventoryData.Find(item->m_reference);
   if (stored && *stored == item) m_Dirty[item->m_reference] = item;
 }
@@ -152,6 +153,7 @@ void InventoryController::MarkAllDirty() {
 void InventoryController::DeleteItems(const References& references) {
   for (auto& reference : references) {
     if (!m_InventoryData.erase(reference)) continue;
+    ++m_changes;
     m_DeletedItems.push_back(reference);
     m_Dirty.erase(reference);
     if (m_InFlight) m_InFlight->erase(reference);

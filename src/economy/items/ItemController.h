@@ -1,6 +1,5 @@
 // The definitions of all items. Every item has one: what has no record of its own looks like the item "fallback".
 #pragma once
-#include <map>
 #include <vector>
 
 #include "economy/items/ItemView.h"
@@ -19,5 +18,5 @@ class ItemController : public DepotController {
 
  private:
   std::shared_ptr<const ItemView> ViewOf(std::shared_ptr<const RDItem> record) const;
-  std::map<std::string, std::shared_ptr<const ItemView>> m_items;
+  Kept<const ItemView, ForGood> m_items;
 };

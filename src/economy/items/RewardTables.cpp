@@ -3,7 +3,7 @@
 #include "refdata/records/RewardRecords.h"
 
 std::optional<RewardGroup> RewardGroups::Get(const std::string& reference) const {
-  auto table = m_dataStoreController->GetBaseStoreData().RewardGroups();
+  auto table = Data().RewardGroups();
   auto record = table ? table->Get(reference) : nullptr;
   return record ? std::optional(RewardGroup(record->grantMethod, record->Rewards)) : std::nullopt;
 }
@@ -15,14 +15,14 @@ std::optional<RewardGroup> RewardGroups::GetScaled(const std::string& reference,
 
 ScaleSet ScaleSets::Get(const std::string& reference) const {
   ScaleSet set;
-  auto table = m_dataStoreController->GetBaseStoreData().ScaleSets();
+  auto table = Data().ScaleSets();
   if (auto record = table ? table->Get(reference) : nullptr)
     for (auto& entry : record->scaleSetEntries) set.AddEntry({entry.lowerBound, entry.upperBound, entry.scalar});
   return set;
 }
 
 std::optional<RewardScaleSet> RewardScaleSets::Get(const std::string& reference, float setScalar) const {
-  auto table = m_dataStoreController->GetBaseStoreData().RewardScaleSets();
+  auto table = Data().RewardScaleSets();
   auto record = table ? table->Get(reference) : nullptr;
   if (!record || record->scaleSet.empty()) return {};
   return RewardScaleSet(m_rewardGroups->Get(record->rewardGroup), m_scaleSets->Get(record->scaleSet), setScalar);

@@ -17,11 +17,6 @@ static const std::string kRoundsPlayed = "TotalRoundsPlayed", kSpentOnRounds = "
 // Halves go to the even neighbour.
 static float ToTwoPlaces(float value) { return float(std::nearbyint(double(value) * 100) / 100); }
 
-static PlayerFactSources sources;
-PlayerFactSources& UserProfiler::Sources() { return sources; }
-
-UserProfiler::~UserProfiler() { sources = {}; }
-
 void UserProfiler::Initialize() {
   m_iapRecord = std::make_unique<IAPRecord>(m_game);
   VexoController::Initialize();
@@ -43,7 +38,8 @@ std::string UserProfiler::GetUserRegion() { return m_game.GetUserRegion(); }
 bool UserProfiler::IsFeatureEnabled(const std::string& feature) { return m_game.m_features->GetValue(feature); }
 
 std::optional<std::string> UserProfiler::AdjustAttribute(const std::string& key) {
-  return sources.GetAdjustAttribute ? sources.GetAdjustAttribute(key) : std::nullopt;
+  auto& ask = m_game.m_playerFacts->GetAdjustAttribute;
+  return ask ? ask(key) : std::nullopt;
 }
 
 // ---------- the wallet
@@ -117,11 +113,13 @@ void UserProfiler::RecordHardCurrencySpentOnRound(int amount) {
 
 // ---------- clubs, leagues and user analytics
 
-std::optional<PlayerFactSources::Club> UserProfiler::GetClub() {
-  return sources.GetClub ? sources.GetClub() : std::nullopt;
+std::optional<PlayerFactSources::Club> UserProfiler::GetClub() const {
+  auto& ask = m_game.m_playerFacts->GetClub;
+  return ask ? ask() : std::nullopt;
 }
 int UserProfiler::ClubLeagueTierIndex() {
-  return (sources.GetClubLeagueTierIndex ? sources.GetClubLeagueTierIndex() : std::nullopt).value_or(-1);
+  auto& ask = m_game.m_playerFacts->GetClubLeagueTierIndex;
+  return (ask ? ask() : std::nullopt).value_or(-1);
 }
 const UserAnalyticsData& UserProfiler::Analytics() const {
   static const UserAnalyticsData kUnknown;
@@ -183,7 +181,11 @@ int UserProfiler::BalanceScore() {
 }
 
 int LMUserProfiler::XP() { return m_game.m_inventory->QuantityOfItem("xp"); }
-int LMUserProfiler::DailyBonusAmount() { return sources.GetDailyBonusAmount ? sources.GetDailyBonusAmount() : 0; }
+int LMUserProfiler::DailyBonusAmount() {
+  auto& ask = m_game.m_playerFacts->GetDailyBonusAmount;
+  return ask ? ask() : 0;
+}
 bool LMUserProfiler::UnlockedStage(const std::string& stageRef) {
-  return sources.IsStageUnlocked && sources.IsStageUnlocked(stageRef);
+  auto& ask = m_game.m_playerFacts->IsStageUnlocked;
+  return ask && ask(stageRef);
 }

@@ -15,8 +15,8 @@
 
 class CasualGame;
 
-// Facts that belong to services which come after this one. Each of them puts its answer here, made with engine::Bind's
-// care for its own life; without an answer there is none.
+// Facts that belong to services which come after the profilers. Each of them puts its answer into the game's
+// m_playerFacts; without an answer there is none.
 struct PlayerFactSources {
   struct Club {
     std::string name;
@@ -33,9 +33,7 @@ struct PlayerFactSources {
 class UserProfiler : public VexoController {
  public:
   explicit UserProfiler(CasualGame& game) : m_game(game) {}
-  ~UserProfiler() override;
   void Initialize() override;
-  static PlayerFactSources& Sources();
 
   // ---------- the player and the build
   virtual std::optional<Version> BuildVersion();
@@ -131,7 +129,7 @@ class UserProfiler : public VexoController {
   CasualGame& m_game;
 
  private:
-  static std::optional<PlayerFactSources::Club> GetClub();
+  std::optional<PlayerFactSources::Club> GetClub() const;
   const UserAnalyticsData& Analytics() const;
   float MinutesSince(engine::DateTime time);
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 std::shared_ptr<UserSegment> UserSegments::Create(const std::string& reference) {
-  auto table = m_dataStoreController->GetBaseStoreData().UserSegments();
+  auto table = Data().UserSegments();
   auto record = table ? table->Get(reference) : nullptr;
   return record ? std::make_shared<UserSegment>(std::move(record)) : nullptr;
 }

@@ -4,18 +4,21 @@
 
 #include "economy/inventory/InventoryController.h"
 
-void SignalsAndStorageController::RegisterListener(ISignalsAndStorageListener* listener) {
-  if (listener && std::ranges::find(m_listeners, listener) == m_listeners.end()) m_listeners.push_back(listener);
+void SignalsAndStorageController::Add(Registered listener) {
+  std::erase_if(m_listeners, [](auto& known) { return !known.life; });
+  if (std::ranges::find(m_listeners, listener.listener, &Registered::listener) != m_listeners.end()) return;
+  m_listeners.push_back(std::move(listener));
 }
 
-void SignalsAndStorageController::UnregisterListener(ISignalsAndStorageListener* listener) {
-  std::erase(m_listeners, listener);
+void SignalsAndStorageController::UnregisterListener(const ISignalsAndStorageListener* listener) {
+  std::erase_if(m_listeners, [&](auto& known) { return known.listener == listener; });
 }
 
 void SignalsAndStorageController::BroadcastSignal(const Signal& signal) {
   std::vector<BatchableOperation> operations;
-  for (auto* listener : std::vector(m_listeners))
-    for (auto& operation : listener->SignalBroadcasted(signal)) operations.push_back(std::move(operation));
+  for (auto& [listener, life] : std::vector(m_listeners))
+    if (life)
+      for (auto& operation : listener->SignalBroadcasted(signal)) operations.push_back(std::move(operation));
   RunBatchedOperations(operations);
 }
 

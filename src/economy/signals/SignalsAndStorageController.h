@@ -6,6 +6,7 @@
 // inventory. All of that is done before the broadcast returns, the leaderboards first. A change of the inventory is a
 // signal of its own, so broadcasts may lie inside each other.
 #pragma once
+#include <concepts>
 #include <memory>
 #include <string>
 #include <variant>
@@ -55,15 +56,23 @@ class SignalsAndStorageController : public VexoController {
                               Inventory::InventoryController* inventoryController)
       : m_leaderboardController(leaderboardController), m_inventoryController(inventoryController) {}
 
-  // Listeners are called in the order in which they registered, each once.
-  void RegisterListener(ISignalsAndStorageListener* listener);
-  void UnregisterListener(ISignalsAndStorageListener* listener);
+  // Listeners are called in the order in which they registered, each once and for as long as it lives.
+  template <std::derived_from<engine::Living> Listener>
+  void RegisterListener(Listener* listener) {
+    if (listener) Add({listener, listener});
+  }
+  void UnregisterListener(const ISignalsAndStorageListener* listener);
   void BroadcastSignal(const Signal& signal);
 
  private:
+  struct Registered {
+    ISignalsAndStorageListener* listener;
+    engine::Handle<engine::Living> life;
+  };
+  void Add(Registered listener);
   void RunBatchedOperations(const std::vector<BatchableOperation>& operations);
 
-  std::vector<ISignalsAndStorageListener*> m_listeners;
+  std::vector<Registered> m_listeners;
   ILeaderboardPosts* const m_leaderboardController;
   Inventory::InventoryController* const m_inventoryController;
 };

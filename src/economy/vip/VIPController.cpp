@@ -14,8 +14,8 @@ int VIPController::GetVIPPoints() const {
 VIPTier VIPController::GetCurrentVIPTier(bool useVIPTierBoostEvent) const {
   if (!IsEnabled()) return nullptr;
   const int lowest = m_vipTiers->GetLowestTier(), highest = m_vipTiers->GetHighestTier();
-  const std::int64_t boost = useVIPTierBoostEvent ? m_getTierBoost() : 0;
-  const int reached = VexoMath::ToInt(boost + m_vipTiers->GetTierForVIPPoints(GetVIPPoints()));
+  const int boost = useVIPTierBoostEvent ? m_getTierBoost() : 0;
+  const int reached = VexoMath::Sum(boost, m_vipTiers->GetTierForVIPPoints(GetVIPPoints()));
   return m_vipTiers->GetByTier(reached < lowest ? lowest : std::min(reached, highest));
 }
 
@@ -25,8 +25,8 @@ VIPTier VIPController::GetNextVIPTier(bool useVIPTierBoostEvent) const {
 }
 
 int VIPController::GetVipPointsInRewards(const RewardGroup& rewardGroup) const {
-  std::int64_t points = 0;
+  int points = 0;
   for (auto& reward : rewardGroup.GetRewards())
-    if (reward.ItemName == VIP_POINTS_ITEM) points += reward.GetQuantity();
-  return VexoMath::ToInt(points);
+    if (reward.ItemName == VIP_POINTS_ITEM) points = VexoMath::Sum(points, reward.GetQuantity());
+  return points;
 }

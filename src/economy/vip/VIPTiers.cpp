@@ -4,12 +4,12 @@
 #include <limits>
 
 std::vector<VIPTier> VIPTiers::Tiers() const {
-  auto table = m_dataStoreController->GetBaseStoreData().VIPTiers();
+  auto table = Data().VIPTiers();
   return table ? table->GetDocuments() : std::vector<VIPTier>();
 }
 
 VIPTier VIPTiers::Get(const std::string& reference) const {
-  auto table = m_dataStoreController->GetBaseStoreData().VIPTiers();
+  auto table = Data().VIPTiers();
   return table ? table->Get(reference) : nullptr;
 }
 

@@ -1,6 +1,6 @@
 #include "economy/wallet/UserController.h"
 
-#include "core/LumoraGame.h"
+#include "core/CasualGame.h"
 #include "economy/daubers/Daubers.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/levels/ExpUtils.h"
@@ -26,14 +26,14 @@ std::shared_ptr<PlayerDataItem> UserController::GetPlayerData() const {
 }
 
 std::shared_ptr<const Dauber> UserController::GetCurrentDauber() const {
-  if (!m_game->m_daubers) return nullptr;
+  if (!m_daubers) return nullptr;
   if (auto data = GetPlayerData()) {
-    if (auto dauber = m_game->m_daubers->Get(data->ActiveDauberRef())) return dauber;
+    if (auto dauber = m_daubers->Get(data->ActiveDauberRef())) return dauber;
     engine::LogError("Dauber not found");
   } else {
     engine::LogError("Player data is corrupt");
   }
-  return m_game->m_daubers->Get("default_dauber");
+  return m_daubers->Get("default_dauber");
 }
 
 void UserController::ActivateDauber(const std::string& dauberRef) {

@@ -5,13 +5,14 @@
 
 #include "core/VexoController.h"
 
+class CasualGame;
 class Dauber;
-class LumoraGame;
+class Daubers;
 class PlayerDataItem;
 
 class UserController : public VexoController {
  public:
-  explicit UserController(LumoraGame* game) : m_game(game) {}
+  explicit UserController(CasualGame* game) : m_game(game) {}
 
   std::string UserID() const;
   int Coins() const;  // 0 while the inventory isn't ready, as are the next two
@@ -24,7 +25,9 @@ class UserController : public VexoController {
   std::shared_ptr<const Dauber> GetCurrentDauber() const;
   void ActivateDauber(const std::string& dauberRef);
 
+  Daubers* m_daubers = nullptr;  // made after this one
+
  private:
   int QuantityOf(const std::string& item) const;
-  LumoraGame* const m_game;
+  CasualGame* const m_game;
 };

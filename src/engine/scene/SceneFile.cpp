@@ -5,6 +5,7 @@
 #include <map>
 #include <span>
 
+#include "engine/base/Text.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Colors.h"
 #include "engine/scene/Event.h"
@@ -37,12 +38,6 @@ struct SceneData {
 };
 const SceneData& LoadTemplateFile(const std::string& name);
 
-bool ReadNumber(std::string_view text, float& number) {
-  if (text.starts_with('+')) text.remove_prefix(1);
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size();
-}
-
 // Puts values in the place of parameters: "$text" as a whole, "$corner+5", "$palette.tab" as a part of a text.
 template <class ValueOf>
 std::string FillIn(std::string value, const ValueOf& valueOf) {
@@ -54,10 +49,11 @@ std::string FillIn(std::string value, const ValueOf& valueOf) {
       continue;
     }
     std::string filled = valueOf(value.substr(at + 1, end - at - 1));
-    for (float number, more; value[end] == '+' || value[end] == '-';) {
+    while (value[end] == '+' || value[end] == '-') {
       std::size_t last = value.find_first_not_of("0123456789.", end + 1);
-      if (!ReadNumber(filled, number) || !ReadNumber(value.substr(end, last - end), more)) break;
-      filled = fmt::format("{}", number + more);
+      const auto number = ReadNumber<float>(filled), more = ReadNumber<float>(value.substr(end, last - end));
+      if (!number || !more) break;
+      filled = fmt::format("{}", *number + *more);
       end = last;
     }
     if (value[at - 1] == '"' && value[end] == '"') {

@@ -1,21 +1,17 @@
 #include "engine/scene/SceneText.h"
 
 #include <algorithm>
-#include <charconv>
 #include <fmt/format.h>
 #include <sstream>
 
 #include "engine/base/Record.h"
+#include "engine/base/Text.h"
 #include "engine/scene/SceneFile.h"
 
 namespace engine {
 namespace {
 
-bool IsNumber(std::string_view text) {
-  double number;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size();
-}
+bool IsNumber(std::string_view text) { return ReadNumber<double>(text).has_value(); }
 
 std::vector<std::string> Split(std::string_view text, char by) {
   std::vector<std::string> parts;
@@ -24,11 +20,6 @@ std::vector<std::string> Split(std::string_view text, char by) {
     parts.emplace_back(text.substr(from, to == std::string_view::npos ? to : to - from));
   }
   return parts;
-}
-
-std::string Trim(std::string_view text) {
-  auto first = text.find_first_not_of(' ');
-  return first == std::string_view::npos ? "" : std::string(text.substr(first, text.find_last_not_of(' ') - first + 1));
 }
 
 // One line, taken apart from the left.
@@ -100,7 +91,7 @@ ObjectLine ReadObject(std::string_view text, int line) {
   ObjectLine object{line};
   // The colon that ends the head stands before any value, so that none is looked for in texts.
   auto colon = text.find(':');
-  std::string head = Trim(text.substr(0, colon));
+  std::string head(Trim(text.substr(0, colon)));
   if (auto equals = head.find('='); equals != std::string::npos) {
     object.templateName = Trim(std::string_view(head).substr(equals + 1));
     head = Trim(std::string_view(head).substr(0, equals));

@@ -22,15 +22,16 @@ class IEventDepotController {
 };
 
 template <class Record, class Event>
-class EventDepotController : public TypedDepotController<Record, Event>, public IEventDepotController {
+class EventDepotController : public TypedDepotController<Record, Event, ForGood>, public IEventDepotController {
+  using Base = TypedDepotController<Record, Event, ForGood>;
+
  public:
-  using TypedDepotController<Record, Event>::TypedDepotController;
+  using Base::Base;
 
   // Opened, if the player has a ticket for it.
   std::shared_ptr<Event> Get(const std::string& reference) override {
-    auto event = TypedDepotController<Record, Event>::Get(reference);
-    const auto* tickets = static_cast<EventTickets*>(
-        this->m_dataStoreController->GetBaseStoreData().GetDepotController(kRecordName<RDEventTicketItem>));
+    auto event = Base::Get(reference);
+    const auto* tickets = static_cast<EventTickets*>(this->Data().GetDepotController(kRecordName<RDEventTicketItem>));
     if (!event || !tickets) return event;
     const auto active = tickets->GetActiveTicketsForDepot(kRecordName<Record>);
     const auto* ticket = active.Find(reference);
@@ -39,7 +40,6 @@ class EventDepotController : public TypedDepotController<Record, Event>, public 
     }
     return event;
   }
-  void OnDataUpdated() override {}  // events last for the whole run, with the records that they were made of
   void DownloadAssetBundles() override {}
 
   GameEvents GetAllGameEvents() override {

@@ -1,12 +1,12 @@
 #include "events/modifiers/GameModifierEvents.h"
 
-#include "core/LumoraGame.h"
 #include "events/modifiers/GameModifiers.h"
 
-GameModifierEvent::GameModifierEvent(std::shared_ptr<const RDGameModifierEvent> record)
-    : GameEvent(record),
-      m_eventData(std::move(record)),
-      m_gameModifier(LumoraGame::Get()->m_gameModifiers->Get(m_eventData->gameModifier)) {}
+std::shared_ptr<GameModifierEvent> GameModifierEvents::Create(const std::string& reference) {
+  auto event = EventDepotController::Create(reference);
+  if (event) event->m_gameModifier = m_gameModifiers->Get(event->m_eventData->gameModifier);
+  return event;
+}
 
 std::shared_ptr<GameModifierEvent> GameModifierEvents::GetEventForStage(std::string_view stageReference) {
   for (auto& event : GetEvents())

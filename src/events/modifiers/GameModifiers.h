@@ -1,18 +1,14 @@
 #pragma once
-#include <map>
 
 #include "events/modifiers/GameModifier.h"
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 
-class GameModifiers : public DepotController {
+class GameModifiers : public LMDepotController<RDGameModifier> {
  public:
-  explicit GameModifiers(LMDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, kRecordName<RDGameModifier>), m_data(dataStoreController) {}
+  using LMDepotController::LMDepotController;
   // None when there is no such record. One that was asked for stays as it is, also when newer data comes.
   std::shared_ptr<const GameModifier> Get(const std::string& reference);
 
  private:
-  LMDataStoreController* const m_data;
-  std::map<std::string, std::shared_ptr<const GameModifier>> m_dataCache;
+  Kept<const GameModifier, ForGood> m_dataCache;
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 
 #include "events/schedules/EventSchedule.h"
 #include "refdata/DepotController.h"
@@ -11,9 +10,8 @@ class EventSchedules : public DepotController {
 
   // Never none: a reference without a record gives a schedule without slots.
   std::shared_ptr<EventSchedule> Get(const std::string& reference);
-  void OnDataUpdated() override { m_cachedData.clear(); }
 
  private:
   const VexoTimeController* const m_time;
-  std::map<std::string, std::shared_ptr<EventSchedule>> m_cachedData;
+  Kept<EventSchedule, UntilFreshData> m_cachedData{this};
 };

@@ -23,14 +23,19 @@ void EventTickets::Update(float deltaTime) {
   validationTimer -= deltaTime;
   if (validationTimer >= 0) return;
   validationTimer = validationInterval;
+  m_checkedChanges.reset();
   GetActiveTickets();
 }
 
-std::vector<EventTicket> EventTickets::GetActiveTickets() const {
+const std::vector<EventTicket>& EventTickets::GetActiveTickets() const {
+  const auto& inventory = *CasualGame::Get()->m_inventory;
+  if (m_checkedChanges == inventory.CountChanges()) return m_activeTickets;
   std::vector<EventTicket> tickets;
-  for (auto& record : m_dataStoreController->GetBaseStoreData().EventTicketItems()->GetDocuments())
+  for (auto& record : Data().EventTicketItems()->GetDocuments())
     if (auto ticket = Check(record)) tickets.push_back(std::move(*ticket));
-  return tickets;
+  m_activeTickets = std::move(tickets);
+  m_checkedChanges = inventory.CountChanges();
+  return m_activeTickets;
 }
 
 engine::OrderedMap<std::string, EventTicket> EventTickets::GetActiveTicketsForDepot(
@@ -56,7 +61,7 @@ std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTick
   };
   if (owned > 1) take(owned - 1);  // another one starts the window anew
   if (owned > 1 || !item->IsActivated()) {
-    item->Activate(VexoMath::ToInt(std::int64_t(now) + ticket->duration));
+    item->Activate(VexoMath::Sum(now, ticket->duration));
   } else if (item->ExpiresAt() < now) {
     item->Deactivate();
     take(1);

@@ -18,14 +18,18 @@ class EventTickets : public DepotController {
       : DepotController(dataStoreController, kRecordName<RDEventTicketItem>) {}
   void Update(float deltaTime) override;
 
-  // Each question also starts and ends the windows that are due.
-  std::vector<EventTicket> GetActiveTickets() const;
+  // As of the last check, which also starts and ends the windows that are due. There is one every ten seconds, and when
+  // the inventory has changed.
+  const std::vector<EventTicket>& GetActiveTickets() const;
   // Those for one class of records, by the record that they open. Of two for the same record the later one counts.
   engine::OrderedMap<std::string, EventTicket> GetActiveTicketsForDepot(std::string_view depotClassName) const;
 
  private:
+  void OnFreshTables() override { m_checkedChanges.reset(); }
   std::optional<EventTicket> Check(std::shared_ptr<const RDEventTicketItem> ticket) const;
 
   static constexpr float validationInterval = 10;  // seconds
   float validationTimer = 0;
+  mutable std::vector<EventTicket> m_activeTickets;
+  mutable std::optional<int> m_checkedChanges;  // of the inventory; none: a check is due
 };

@@ -83,7 +83,7 @@ void ViewsGallery::Toast() {
   if (!notice) return;
   m_toastText->SetText(notice->m_title + ": " + notice->m_text, false);
   m_toast->Show();
-  VexoTimer::SetTimeout(2, engine::Bind(m_toast.Get(), [toast = m_toast.Get()] { toast->Hide(); }));
+  VexoTimer::SetTimeout(m_toast.Get(), 2, [toast = m_toast.Get()] { toast->Hide(); });
 }
 
 void ViewsGallery::Spin(int by) { m_wallet->SpinToValue(m_wallet->GetValue() + by, true); }

@@ -3,6 +3,10 @@
 #include "refdata/records/BaseEntityDocument.h"
 #include "refdata/records/Ref.h"
 
+struct RDBonusGame;
+template <>
+inline constexpr std::string_view kRecordName<RDBonusGame> = "RDBonusGame";  // of several tables
+
 struct RDBonusGame : BaseEntityDocument {
   enum class BonusGameType : std::int32_t { None = -999, PrizeWheel = 0, FiftyFifty = 1 };
 

@@ -1,11 +1,13 @@
 #include "screens/base/LMCasualViewController.h"
 
 #include "accounts/login/VexoAuthCredential.h"
+#include "core/LumoraGame.h"
 #include "core/device/VexoSettings.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/scene/SceneFile.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
 
@@ -15,6 +17,15 @@ void LMCasualViewController::Initialize(CasualSceneController& parentController)
 }
 
 void LMCasualViewController::SetActiveGame(CasualGame* casualGame) { m_Lumora = dynamic_cast<LumoraGame*>(casualGame); }
+
+void LMCasualViewController::LeaveFor(Scenes scene, engine::Sprite background) {
+  if (m_isLeaving || !GetActiveView()) return;
+  const std::string name = LumoraGame::GetSceneName(scene);
+  if (!engine::SceneFileExists(name)) return engine::LogError("There is no scene \"{}\"", name);
+  m_isLeaving = true;
+  GetActiveView()->Hide(
+      engine::Bind(this, [this, name, background] { GetSceneController()->GoToScene(name, background); }));
+}
 
 bool LMCasualViewController::CheckGameStatus() {
   auto& updates = *m_Lumora->m_updatesController;

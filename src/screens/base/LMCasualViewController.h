@@ -3,16 +3,22 @@
 #pragma once
 #include <functional>
 
-#include "core/LumoraGame.h"
 #include "ui/views/CasualViewController.h"
 
+class LumoraGame;
 class OkPopup;
+enum class Scenes : int;
 
 class LMCasualViewController : public CasualViewController {
   COMPONENT(LMCasualViewController, CasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetActiveGame(CasualGame* casualGame);
+
+  // The way to another screen: the view hides first, and the background stays in sight while the screens change. Once
+  // on the way, nothing else that is tapped leads elsewhere. Where there is no such screen, this one stays.
+  void LeaveFor(Scenes scene, engine::Sprite background = {});
+  bool IsLeaving() const { return m_isLeaving; }
 
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();
@@ -37,4 +43,5 @@ class LMCasualViewController : public CasualViewController {
   std::function<void()> m_offlineExitCallback;
   float m_offlineCounter = 0;
   bool m_tracknetwork = true;
+  bool m_isLeaving = false;
 };

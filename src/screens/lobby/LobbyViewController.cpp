@@ -4,6 +4,7 @@
 
 #include "bingo/round/BonusRoundLogicConfig.h"
 #include "bingo/round/LMGameLogicConfig.h"
+#include "core/LumoraGame.h"
 #include "screens/lobby/LobbyView.h"
 #include "stages/StagesController.h"
 #include "ui/sound/LMSoundController.h"
@@ -25,13 +26,12 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
 }
 
 void LobbyViewController::OnStageSelect(const std::shared_ptr<StageData>& stageData) {
-  if (!stageData->IsUnlocked() || !GetActiveView()) return;
+  if (!stageData->IsUnlocked() || IsLeaving()) return;
   m_Lumora->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
   m_Lumora->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(stageData);
   m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnStageSelected);
   m_HUDMenuView->CloseMenuView();
-  GetActiveView()->Hide(
-      engine::Bind(this, [this] { GetSceneController()->GoToScene(LumoraGame::GetSceneName(Scenes::GameSetup)); }));
+  LeaveFor(Scenes::GameSetup);
 }
 
 void LobbyViewController::OnFacebookRestart(OnDone onComplete) {

@@ -2,24 +2,20 @@
 
 #include <fmt/format.h>
 
-#include "assets/VexoResourceManager.h"
 #include "stages/StageMastery.h"
+#include "ui/widgets/Picture.h"
 
 static constexpr engine::Color kNothing{0.6f, 0.65f, 0.8f, 1};
 
 void MasteryPieceSummary::Setup(int totalPieces, int currentPieces, const MasteryTierProgressData* progress,
-                                const std::string& dauberPath, VexoResourceManager& resources) {
+                                const std::string& dauberPath) {
   m_totalPieces = totalPieces;
   m_currentPieces = currentPieces;
   m_countedPieces = 0;
   m_countedPiecesMax = progress ? progress->totalPieces : 0;
   m_delta = progress ? progress->totalPieces - progress->extraPieces : 0;
   m_extraPieceCoins = progress ? progress->GetCoinPerExtraPiece() : 0;
-  if (!dauberPath.empty() && m_pieceImage) {
-    resources.LoadSprite(dauberPath, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-                           if (success && m_pieceImage) m_pieceImage->SetSprite(std::move(sprite));
-                         }));
-  }
+  ShowPicture(m_pieceImage, dauberPath);
   Refresh(false);
 }
 

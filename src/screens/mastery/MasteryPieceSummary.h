@@ -9,14 +9,13 @@
 #include "ui/texts/LMText.h"
 
 struct MasteryTierProgressData;
-class VexoResourceManager;
 
 class MasteryPieceSummary : public engine::Component {
   COMPONENT(MasteryPieceSummary, engine::Component, m_pieceImage, m_earnedText, m_progressText, m_progressBar)
  public:
   // The progress is what the round brought; none: nothing.
-  void Setup(int totalPieces, int currentPieces, const MasteryTierProgressData* progress, const std::string& dauberPath,
-             VexoResourceManager& resources);
+  void Setup(int totalPieces, int currentPieces, const MasteryTierProgressData* progress,
+             const std::string& dauberPath);
   void Refresh(bool bounce);
   bool CountUp();  // whether the piece just counted was one too many
   bool IsCountDone() const { return m_countedPieces >= m_countedPiecesMax; }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/RewardTables.h"
@@ -12,6 +11,7 @@
 #include "stages/StageData.h"
 #include "ui/colors/ColorHelper.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
 
 void StageMasteryView::Setup(const StageData& stageData) {
   if (m_stageName) m_stageName->SetText(stageData.m_stage->name, true);
@@ -63,12 +63,7 @@ void StageMasteryStoneView::Setup(StageMastery::ItemRarity rarity, int collected
 void StageMasteryStoneView::Setup(StageMastery::ItemRarity rarity, float progress, int dailyBonusAmount) {
   for (auto& text : m_dailyBonusTexts)
     if (text) text->SetText(TextHelper::AddThousandsSeperators(dailyBonusAmount), false);
-  CasualGame::Get()->Resources()->LoadSprite(std::string(RDStage::MasteryStoneImage(rarity)),
-                                             engine::Bind(this, [this](bool success, const engine::Sprite& sprite) {
-                                               if (!success) return;
-                                               m_fillImage->SetSprite(sprite);
-                                               m_emptyImage->SetSprite(sprite);
-                                             }));
+  for (auto& image : {m_fillImage, m_emptyImage}) ShowPicture(image, std::string(RDStage::MasteryStoneImage(rarity)));
   m_fillImage->SetFill(progress);
   const bool isComplete = progress >= 1;
   if (m_incompleteView) m_incompleteView->SetActive(!isComplete);

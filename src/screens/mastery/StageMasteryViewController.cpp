@@ -1,6 +1,7 @@
 #include "screens/mastery/StageMasteryViewController.h"
 
 #include "bingo/round/LMGameLogicConfig.h"
+#include "core/LumoraGame.h"
 
 void StageMasteryViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
@@ -15,9 +16,4 @@ void StageMasteryViewController::Initialize(CasualSceneController& parentControl
   CheckGameStatus();
 }
 
-void StageMasteryViewController::OnMenuBack() {
-  m_masteryView->Hide(engine::Bind(this, [this] {
-    GetSceneController()->GoToScene(LumoraGame::GetSceneName(Scenes::GameSetup),
-                                    previousSceneBackground ? previousSceneBackground->GetSprite() : engine::Sprite());
-  }));
-}
+void StageMasteryViewController::OnMenuBack() { LeaveFor(Scenes::GameSetup, GetActiveViewBackground()); }

@@ -1,11 +1,11 @@
 #include "screens/popups/LevelUpPopup.h"
 
-#include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "economy/items/ItemController.h"
 #include "refdata/rewards/Currencies.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
 
 LevelUpPopup* LevelUpPopup::Create(CasualViewController* controller, engine::Object* parent, int level,
                                    const std::optional<RewardGroup>& rewards, bool maxBetIncreased,
@@ -44,13 +44,9 @@ void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {
   // Anything else brings its own picture.
   auto* icon = entry->FindChild(m_rewardTemplateIcon->GetObject().GetName())->Get<engine::Image>();
   icon->SetColor({1, 1, 1, 0});
-  const auto game = CasualGame::Get();
-  game->Resources()->LoadSprite(game->m_items->Get(itemName)->SmallImage(),
-                                engine::Bind(icon, [icon](bool success, engine::Sprite sprite) {
-                                  if (!success) return;
-                                  icon->SetSprite(std::move(sprite));
-                                  icon->SetColor({});
-                                }));
+  ShowPicture(icon, CasualGame::Get()->m_items->Get(itemName)->SmallImage(), [icon](bool success) {
+    if (success) icon->SetColor({});
+  });
 }
 
 void LevelUpPopup::OnShowStart(Done onShowComplete) {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "assets/VexoResourceManager.h"
+#include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"

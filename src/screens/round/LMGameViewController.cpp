@@ -4,6 +4,7 @@
 
 #include "assets/VexoResourceManager.h"
 #include "bingo/round/GameTips.h"
+#include "core/LumoraGame.h"
 #include "economy/daubers/Dauber.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/wallet/UserController.h"

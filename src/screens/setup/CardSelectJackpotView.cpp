@@ -41,7 +41,7 @@ void CardSelectJackpotItem::OnFrame(float seconds) {
 void CardSelectJackpotItem::BetTierChanged(int betTier) {
   if (std::exchange(m_betTier, betTier) == betTier) return;
   m_bIsLocked = !m_jackpot->IsUnlockedByBetTier(betTier);
-  VexoTimer::SetTimeout(0.1f, engine::Bind(this, [this] { UpdateLockAnimationState(); }));
+  VexoTimer::SetTimeout(this, 0.1f, [this] { UpdateLockAnimationState(); });
 }
 
 void CardSelectJackpotItem::UpdateLockAnimationState() { LockAnimation->SetBool("IsVisible", m_bIsLocked); }

@@ -1,20 +1,14 @@
 #include "screens/setup/CardSelectRightTopPanel.h"
 
-#include "assets/VexoResourceManager.h"
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
 #include "screens/setup/CardSelectView.h"
 #include "stages/StageData.h"
+#include "ui/widgets/Picture.h"
 
 void CardSelectBonusItem::Setup(const std::string& iconPath, int number) {
   Icon->GetObject().SetActive(false);
-  LumoraGame::Get()->Resources()->LoadSprite(iconPath,
-                                             engine::Bind(this, [this, iconPath](bool success, engine::Sprite sprite) {
-                                               if (!success)
-                                                 return engine::LogError("Error couldn't load: {}", iconPath);
-                                               Icon->SetSprite(std::move(sprite));
-                                               Icon->GetObject().SetActive(true);
-                                             }));
+  ShowPicture(Icon, iconPath, [icon = Icon](bool success) { icon->GetObject().SetActive(success); });
   UpdateNumber(number);
 }
 

@@ -7,6 +7,7 @@
 #include "assets/VexoResourceManager.h"
 #include "bingo/games/BonusGames.h"
 #include "bingo/round/LMGameLogicConfig.h"
+#include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
 #include "economy/gates/LevelGates.h"
 #include "economy/inventory/InventoryController.h"
@@ -18,6 +19,7 @@
 #include "ui/popups/CarouselPopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
 
 using EventKey = LMSoundEvents::EventKey;
 
@@ -63,11 +65,7 @@ void CardSelectView::ShowStage() {
   if (m_stageName) m_stageName->SetText(m_stageData->m_stage->name, true);
   if (m_shapesButton) m_shapesButton->SetActive(!m_stageData->m_mode->bingoShapeHelpImage.empty());
   auto& art = *m_stageData->m_assets;
-  if (m_stageIcon) {
-    m_game->Resources()->LoadSprite(art.stageIconPath, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-                                      if (success && m_stageIcon) m_stageIcon->SetSprite(std::move(sprite));
-                                    }));
-  }
+  ShowPicture(m_stageIcon, art.stageIconPath);
   m_game->Resources()->LoadSprite(art.stageBGPath, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
                                     if (!success) return;
                                     m_StageSprite = sprite;
@@ -133,8 +131,7 @@ void CardSelectView::OnBetValuesChanged() {
     const int payout = engine::TruncateToInt(std::floor(multipliers[i] * float(bet)));
     if (m_payoutTexts[i]) m_payoutTexts[i]->SetText(Grouped(payout), false, true);
   }
-  VexoTimer::SetTimeout(0.1f,
-                        engine::Bind(this, [this] { m_MegaBingoAnim->SetBool("IsVisible", !IsMegabingoUnlocked()); }));
+  VexoTimer::SetTimeout(this, 0.1f, [this] { m_MegaBingoAnim->SetBool("IsVisible", !IsMegabingoUnlocked()); });
   RightTopPanel->OnBetChanged();
   const int steps = int(m_ValidBetTiers.size()) - 1;
   m_BetXpBar->SetFill(steps > 0 ? float(m_CurrentBetTier) / float(steps) : 1);
@@ -150,12 +147,11 @@ void CardSelectView::UpdateGameConfig() {
 }
 
 void CardSelectView::StartGame() {
+  if (m_parentViewController->IsLeaving()) return;
   UpdateGameConfig();
   if (!m_parentViewController->CheckForEnoughCoins(m_game->m_gameLogicConfig->TotalCurrencyCost())) return;
   if (!m_parentViewController->CheckGameStatus()) return;
-  Hide(engine::Bind(this, [this] {
-    m_parentViewController->GetSceneController()->GoToScene(LumoraGame::GetSceneName(Scenes::Game), m_StageSprite);
-  }));
+  m_parentViewController->LeaveFor(Scenes::Game, m_StageSprite);
 }
 
 void CardSelectView::OnFrame(float seconds) {

@@ -1,5 +1,6 @@
 #include "screens/setup/GameSetupViewController.h"
 
+#include "core/LumoraGame.h"
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
 #include "ui/popups/OkPopup.h"
@@ -20,13 +21,14 @@ void GameSetupViewController::Initialize(CasualSceneController& sceneController)
   LMCasualViewController::Initialize(sceneController);
 }
 
-void GameSetupViewController::LeaveFor(Scenes scene, bool keepsBackground) {
-  if (std::exchange(m_isTransitioning, true)) return;
+void GameSetupViewController::OnMenuBackToLobby() {
   if (m_HUDMenuView) m_HUDMenuView->CloseMenuView();
-  m_setupView->Hide(engine::Bind(this, [this, scene, keepsBackground] {
-    GetSceneController()->GoToScene(LumoraGame::GetSceneName(scene),
-                                    keepsBackground ? m_setupView->GetStageSprite() : engine::Sprite());
-  }));
+  LeaveFor(Scenes::Lobby);
+}
+
+void GameSetupViewController::GoToStageMastery() {
+  if (m_HUDMenuView) m_HUDMenuView->CloseMenuView();
+  LeaveFor(Scenes::StageMasteryScene, m_setupView->GetStageSprite());
 }
 
 void GameSetupViewController::OnBackKey() {

@@ -10,8 +10,8 @@ class GameSetupViewController : public LMCasualViewController {
  public:
   void Initialize(CasualSceneController& sceneController) override;
   void OnBackKey();  // closes the panel that is open, or else goes to the lobby
-  void OnMenuBackToLobby() { LeaveFor(Scenes::Lobby, false); }
-  void GoToStageMastery() { LeaveFor(Scenes::StageMasteryScene, true); }
+  void OnMenuBackToLobby();
+  void GoToStageMastery();
   void OnMenuSettings();
   void OnFacebookRestart(OnDone onComplete) override;
 
@@ -19,9 +19,6 @@ class GameSetupViewController : public LMCasualViewController {
   void ResetMaxBetBadge();
 
  private:
-  void LeaveFor(Scenes scene, bool keepsBackground);
-
   engine::Handle<HUDMenuView> m_HUDMenuView;
   engine::Linked<CardSelectView> m_setupView;
-  bool m_isTransitioning = false;
 };

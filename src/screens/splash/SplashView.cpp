@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/LumoraGame.h"
 #include "engine/scene/World.h"
 #include "screens/splash/SplashViewController.h"
 #include "ui/sound/LMSoundController.h"

@@ -5,6 +5,7 @@
 #include "accounts/login/VexoAuth.h"
 #include "assets/AssetBundleController.h"
 #include "core/CasualGameLoader.h"
+#include "core/LumoraGame.h"
 #include "engine/platform/Application.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"

@@ -36,10 +36,9 @@ void GameSummaryView::AnimateResult() {
   m_jackpotPayout = m_SummaryData->m_JackpotTileCount > 0 ? m_SummaryData->m_JackpotTotalCoins : 0;
   if (JackpotPayoutPanel->IsActive()) JackpotPayouts->SpinToValue(m_jackpotPayout, true);
 
-  VexoTimer::SetTimeout(m_AnimDelay, engine::Bind(this, [this] {
-                          if (GetTotal() > 0 && !m_animationSkipped && !m_isLeaving)
-                            m_audio->FireSoundEvent(Key::OnPayoutNumberSpin);
-                        }));
+  VexoTimer::SetTimeout(this, m_AnimDelay, [this] {
+    if (GetTotal() > 0 && !m_animationSkipped && !m_isLeaving) m_audio->FireSoundEvent(Key::OnPayoutNumberSpin);
+  });
   TotalBingoPayouts->SpinToValue(GetTotal(), true, time, {},
                                  engine::Bind(this, [this] { m_audio->StopSoundEvent(Key::OnPayoutNumberSpin); }));
   AnimateMasteryPieces(time + kLongestRoll, 0);
@@ -57,17 +56,16 @@ void GameSummaryView::AnimateMasteryPieces(float delay, std::size_t index) {
   if (m_animationSkipped || m_isLeaving) return;
   while (index < m_masterySummaries.size() && m_masterySummaries[index]->IsCountDone()) ++index;
   if (index == m_masterySummaries.size())
-    return VexoTimer::SetTimeout(delay, engine::Bind(this, [this] { AnimatePopupAndTopBar(); }));
+    return VexoTimer::SetTimeout(this, delay, [this] { AnimatePopupAndTopBar(); });
 
   const bool isExtraPiece = m_masterySummaries[index]->CountUp();
   if (isExtraPiece) m_extraCoinValue += std::max(m_masterySummaries[index]->GetExtraPieceCoins(), 0);
-  VexoTimer::SetTimeout(delay, engine::Bind(this, [this] {
-                          if (m_animationSkipped || m_isLeaving) return;
-                          m_MysteryBoxAnimator->SetTrigger("PlayMysteryBox");
-                          m_audio->FireSoundEvent(Key::OnMysteryBoxOpen);
-                        }));
-  VexoTimer::SetTimeout(delay + kBoxTime,
-                        engine::Bind(this, [this, index, isExtraPiece] { OpenMysteryBox(index, isExtraPiece); }));
+  VexoTimer::SetTimeout(this, delay, [this] {
+    if (m_animationSkipped || m_isLeaving) return;
+    m_MysteryBoxAnimator->SetTrigger("PlayMysteryBox");
+    m_audio->FireSoundEvent(Key::OnMysteryBoxOpen);
+  });
+  VexoTimer::SetTimeout(this, delay + kBoxTime, [this, index, isExtraPiece] { OpenMysteryBox(index, isExtraPiece); });
 }
 
 void GameSummaryView::OpenMysteryBox(std::size_t index, bool isExtraPiece) {
@@ -82,7 +80,7 @@ void GameSummaryView::OpenMysteryBox(std::size_t index, bool isExtraPiece) {
     TotalBingoPayouts->SpinToValue(GetTotal(), true);
     if (m_CoinParticles) {
       m_CoinParticles->Play();
-      VexoTimer::SetTimeout(1, engine::Bind(m_CoinParticles.Get(), [coins = m_CoinParticles] { coins->Stop(); }));
+      VexoTimer::SetTimeout(m_CoinParticles.Get(), 1, [coins = m_CoinParticles] { coins->Stop(); });
     }
   }
   AnimateMasteryPieces(kBoxTime, index);
@@ -94,7 +92,7 @@ void GameSummaryView::AnimatePopupAndTopBar() {
   if (m_animationSkipped || m_isLeaving) return;
   m_skipOverlay->SetActive(false);
   m_summaryViewController->RefreshTopBar(true);
-  VexoTimer::SetTimeout(m_PopupShowdelay, engine::Bind(this, [this] { TriggerPopups(); }));
+  VexoTimer::SetTimeout(this, m_PopupShowdelay, [this] { TriggerPopups(); });
 }
 
 // Once a visit: the count's end and a skip may both ask for it.

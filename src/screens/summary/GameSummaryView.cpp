@@ -7,6 +7,7 @@
 #include "assets/VexoResourceManager.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
+#include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "economy/signals/SignalsAndStorageController.h"
@@ -17,6 +18,7 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/tweens/VexoAnim.h"
+#include "ui/widgets/Picture.h"
 
 using Key = LMSoundEvents::EventKey;
 
@@ -26,6 +28,10 @@ static constexpr float kDimmed = 0.55f;                      // what the round d
 static engine::Color Clear(engine::Color color) { return {color.r, color.g, color.b, 0}; }
 
 // ---------- what is filled in at once
+
+static void ShowPictureOrHide(engine::Handle<engine::Image> image, const std::string& path) {
+  ShowPicture(image, path, [image](bool success) { image->GetObject().SetActive(success); });
+}
 
 void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& game) {
   m_summaryViewController = &controller;
@@ -43,21 +49,13 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   m_stageEvent = game.m_StageEvents->GetStageEventForStage(stage.reference());
   isStageAvailable = !m_stageEvent || m_stageEvent->IsResourceActive(false);
   if (m_stageName) m_stageName->SetText(stage.m_stage->name, true);
-  ShowPicture(m_stageImage, stage.m_assets->stageTitleAssetPath);
-  ShowPicture(m_stageHero, stage.m_assets->stageIntroAssetPath);
+  ShowPictureOrHide(m_stageImage, stage.m_assets->stageTitleAssetPath);
+  ShowPictureOrHide(m_stageHero, stage.m_assets->stageIntroAssetPath);
   m_ReplayCost->SetText(TextHelper::AddThousandsSeperators(controller.GetReplayCurrencyCost()), false);
   SetupCollection();
   SetupPayouts();
   SetupMastery();
   BroadcastRoundEnd();
-}
-
-void GameSummaryView::ShowPicture(engine::Handle<engine::Image> image, const std::string& path) {
-  if (!image) return;
-  m_game->Resources()->LoadSprite(path, engine::Bind(image.Get(), [image](bool success, engine::Sprite sprite) {
-                                    image->GetObject().SetActive(success);
-                                    if (success) image->SetSprite(std::move(sprite));
-                                  }));
 }
 
 void GameSummaryView::SetupPayouts() {
@@ -90,7 +88,7 @@ void GameSummaryView::SetupCollection() {
   const std::string& image = m_SummaryData->m_collectionImage;
   CollectionPanel->SetActive(!image.empty());
   if (image.empty()) return;
-  ShowPicture(CollectionIcon, image);
+  ShowPictureOrHide(CollectionIcon, image);
   CollectionPayouts->SpinToValue(m_SummaryData->GetCollectionPoints(), true, kRollDelay);
 }
 
@@ -124,7 +122,7 @@ void GameSummaryView::SetupMastery() {
     const auto* progress = m_SummaryData->m_masteryProgressData.Find(item);
     if (progress) totalPiecesEarned += progress->totalPieces;
     m_masterySummaries[i]->Setup(tier.totalPieces, m_game->m_inventory->QuantityOfItem(item), progress,
-                                 std::string(RDStage::MasteryStoneImage(tier.rarity)), *m_game->Resources());
+                                 std::string(RDStage::MasteryStoneImage(tier.rarity)));
   }
   m_mysteryBoxText->SetText(std::to_string(totalPiecesEarned), false);
 }

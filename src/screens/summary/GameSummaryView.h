@@ -4,18 +4,17 @@
 #include <string>
 #include <vector>
 
-#include "core/LumoraGame.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ParticleSystem.h"
 #include "screens/mastery/MasteryPieceSummary.h"
 #include "ui/tweens/VexoAnimBase.h"
 #include "ui/views/CasualView.h"
-#include "ui/widgets/LMBadge.h"
 #include "ui/widgets/LMButton.h"
 #include "ui/widgets/NumberSpinner.h"
 
 class GameSummaryViewController;
 class LMSoundController;
+class LumoraGame;
 class StageEvent;
 
 class GameSummaryView : public CasualView {
@@ -23,7 +22,7 @@ class GameSummaryView : public CasualView {
             TotalBingoPayouts, XPPayouts, CoinPayouts, m_CoinIconTemplate, GemPanel, GemPayouts, CollectionPanel,
             CollectionIcon, CollectionPayouts, m_mysteryBoxText, m_masteryTierImages, m_masterySummaries,
             m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay, m_overlayGroup,
-            m_skipOverlay, m_MaxBetBadge, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
+            m_skipOverlay, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
             m_ReplayButtonAnimator, m_ReplayButtonCopy, m_ReplayCost, m_ReplayButtonGradientEffect,
             m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay)
   HANDLERS(GameSummaryView, SkipAnimation, OnBackButtonPressed, OnPointerDown, OnPointerUp, OnGoalToasterClicked,
@@ -31,7 +30,6 @@ class GameSummaryView : public CasualView {
  public:
   void Setup(GameSummaryViewController& controller, LumoraGame& game);
   void SetupGoalsToaster(const std::vector<std::string>& completedGoals);  // by the names that players know
-  void SetMaxBetAlertVisible(bool visible) { m_MaxBetBadge->SetBadge(visible, "!"); }
 
   void SkipAnimation();
   void OnBackButtonPressed();
@@ -50,7 +48,6 @@ class GameSummaryView : public CasualView {
   using Spinner = engine::Linked<NumberSpinner>;
 
   // ---------- what is filled in at once
-  void ShowPicture(engine::Handle<engine::Image> image, const std::string& path);
   void SetupPayouts();
   void SetupCollection();
   void ShowTileIcons(bool withBonusGame);
@@ -92,7 +89,6 @@ class GameSummaryView : public CasualView {
   engine::Handle<engine::Image> m_BGOverlay;
   engine::Handle<engine::Object> m_overlayGroup;  // stays in front
   engine::Linked<engine::Object> m_skipOverlay;
-  engine::Linked<LMBadge> m_MaxBetBadge;
   engine::Handle<LMText> m_stageName;
   engine::Handle<engine::Image> m_stageImage, m_stageHero;
 

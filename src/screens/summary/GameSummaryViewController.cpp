@@ -1,14 +1,12 @@
 #include "screens/summary/GameSummaryViewController.h"
 
 #include "bingo/round/LMGameSummaryData.h"
-#include "economy/wallet/Badges.h"
+#include "core/LumoraGame.h"
 #include "economy/wallet/UserController.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
-
-static constexpr const char* kMaxBetBadge = "max_bet_badge";
 
 void GameSummaryViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
@@ -18,7 +16,6 @@ void GameSummaryViewController::Initialize(CasualSceneController& parentControll
   }
   SetupTopBar();
   m_summaryView->Setup(*this, *m_Lumora);
-  m_summaryView->SetMaxBetAlertVisible(m_Lumora->m_badges->IsBadgeActive(kMaxBetBadge));
   LMCasualViewController::Initialize(parentController);
 }
 
@@ -52,7 +49,6 @@ void GameSummaryViewController::TriggerPopups() {
                                unlockLevel > round->m_userLevelBefore && unlockLevel <= round->m_userLevelAfter;
     m_HUDMenuView->ShowLevelUpPopup(round->m_userLevelAfter, round->m_levelUpRewards, opensAutoDaub, this,
                                     m_summaryView.Get(), nullptr, {});
-    m_summaryView->SetMaxBetAlertVisible(m_Lumora->m_badges->IsBadgeActive(kMaxBetBadge));
   }
   m_HUDMenuView->EnableMenuButton();
 }
@@ -65,39 +61,27 @@ int GameSummaryViewController::GetReplayCurrencyCost() const {
 
 void GameSummaryViewController::ReplayGame() {
   const auto config = m_Lumora->m_gameLogicConfig;
-  if (!config || !CheckGameStatus()) return;
+  if (!config || IsLeaving() || !CheckGameStatus()) return;
   if (m_Lumora->m_user->Coins() < config->TotalCurrencyCost()) {
     OkPopup::CreateWithOk(this, &GetObject(), "You don't have enough coins to play, lower your bet.", "", {}, "OK");
     return;
   }
-  if (std::exchange(m_transitionRequested, true)) return;
   config->Initialize();
   config->RefreshStageConfig();
-  LeaveFor(Scenes::Game);
+  LeaveFor(Scenes::Game, GetActiveViewBackground());
 }
 
-void GameSummaryViewController::GoToSetup() {
-  if (!std::exchange(m_transitionRequested, true)) LeaveFor(Scenes::GameSetup);
-}
-
-void GameSummaryViewController::GoToGoals() {
-  if (!std::exchange(m_transitionRequested, true)) LeaveFor(Scenes::Goals);
-}
+void GameSummaryViewController::GoToSetup() { LeaveFor(Scenes::GameSetup, GetActiveViewBackground()); }
+void GameSummaryViewController::GoToGoals() { LeaveFor(Scenes::Goals, GetActiveViewBackground()); }
 
 void GameSummaryViewController::GoToStageMastery() {
   m_HUDMenuView->CloseMenuView();
-  LeaveFor(Scenes::StageMasteryScene);
+  LeaveFor(Scenes::StageMasteryScene, GetActiveViewBackground());
 }
 
 void GameSummaryViewController::OnMenuBackToLobby() {
-  m_HUDMenuView->ToggleMenuView();
-  LeaveFor(Scenes::Lobby);
-}
-
-void GameSummaryViewController::LeaveFor(Scenes scene) {
-  m_summaryView->Hide(engine::Bind(this, [this, scene] {
-    GetSceneController()->GoToScene(LumoraGame::GetSceneName(scene), GetActiveViewBackground());
-  }));
+  m_HUDMenuView->CloseMenuView();
+  LeaveFor(Scenes::Lobby, GetActiveViewBackground());
 }
 
 void GameSummaryViewController::OnFacebookRestart(OnDone onComplete) {

@@ -14,7 +14,7 @@ class GameSummaryViewController : public LMCasualViewController {
   void RefreshTopBar(bool animate);
   void TriggerPopups();  // those of a new level
 
-  // ---------- the ways on; once the setup screen or a replay is on its way, the other can't follow
+  // ---------- the ways on
   int GetReplayCurrencyCost() const;
   void ReplayGame();
   void GoToSetup();
@@ -25,9 +25,7 @@ class GameSummaryViewController : public LMCasualViewController {
 
  private:
   void SetupTopBar();
-  void LeaveFor(Scenes scene);
 
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<GameSummaryView> m_summaryView;
-  bool m_transitionRequested = false;
 };

@@ -80,8 +80,8 @@ void GameSummaryView::CountDown(float seconds) {
 void GameSummaryView::OnReplayButtonPressed() {
   if (std::exchange(m_bWaitingForReplay, true)) return;
   m_ReplayButtonAnimator->SetTrigger("ChargeComplete");
-  VexoTimer::SetTimeout(kReplayDelay, engine::Bind(this, [this] {
-                          m_bReplayMouseDown = m_bReplayHold = m_bWaitingForReplay = false;
-                          if (!m_isLeaving) m_summaryViewController->ReplayGame();
-                        }));
+  VexoTimer::SetTimeout(this, kReplayDelay, [this] {
+    m_bReplayMouseDown = m_bReplayHold = m_bWaitingForReplay = false;
+    if (!m_isLeaving) m_summaryViewController->ReplayGame();
+  });
 }

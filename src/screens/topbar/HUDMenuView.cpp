@@ -4,18 +4,13 @@
 
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/FacebookGraph.h"
-#include "bingo/round/LMGameLogicConfig.h"
+#include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/daubers/DauberSets.h"
 #include "economy/levels/ExpUtils.h"
-#include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
 #include "refdata/Features.h"
-#include "screens/popups/LevelUpPopup.h"
 #include "screens/topbar/SettingsView.h"
-#include "screens/topbar/StageUnlockPopup.h"
-#include "stages/StagesController.h"
-#include "ui/popups/CarouselPopup.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
@@ -283,46 +278,4 @@ SettingsView* HUDMenuView::ShowSettings(CasualView& parentView, bool showFBConne
     if (onBackButton) onBackButton();
   });
   return settings;
-}
-
-void HUDMenuView::ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards,
-                                   bool showAutoDaubUnlockPopup, CasualViewController* controller, CasualView* mainView,
-                                   engine::Object* parent, std::function<void(bool)> hideCallback) {
-  m_levelUpHideCallback = std::move(hideCallback);
-  if (!mainView) {
-    if (m_levelUpHideCallback) m_levelUpHideCallback(false);
-    return;
-  }
-  // Popups lie over the bar, which lies over the main view.
-  if (!parent) parent = controller ? &controller->GetObject() : &mainView->GetObject();
-
-  bool maxBetIncreased = false;
-  if (auto& config = m_game->m_gameLogicConfig) {
-    const auto stage = m_game->m_stages->Get(config->m_sStageRef);
-    maxBetIncreased =
-        stage && stage->GetValidBetTiers(0, newLevel - 1).size() < stage->GetValidBetTiers(0, newLevel).size();
-  }
-  if (maxBetIncreased) m_game->m_badges->SetBadge("max_bet_badge", true);
-
-  auto queue = std::make_shared<PopupQueue>(
-      engine::Bind(this, [this](bool hasNextPopup) { OnPopLevelUpPopupQueue(hasNextPopup); }));
-  m_levelUpPopupQueue = queue;
-  auto next = [queue] { queue->CloseCallback(); };
-  auto* audio = m_game->audioController;
-  queue->Add(LevelUpPopup::Create(controller, parent, newLevel, rewards, maxBetIncreased, audio, next, true));
-  if (showAutoDaubUnlockPopup && m_game->m_networkStatus->IsNetworkAvailable() &&
-      m_game->m_features->GetValue("manualDaubFeature")) {
-    queue->Add(CarouselPopup::Create(GetParentController(), &GetObject(),
-                                     {"Assets/Bundles/Local/AutoPlayUnlockedHelpScreen.png"}, next));
-  }
-  if (const auto stage = m_game->m_stages->GetStageUnlockedAt(newLevel)) {
-    queue->Add(StageUnlockPopup::Create(controller, parent, mainView, stage, audio, next, true));
-    m_newStageRef = stage->reference();
-  }
-  queue->ShowNext();
-}
-
-void HUDMenuView::OnPopLevelUpPopupQueue(bool hasNextPopup) {
-  RefreshInventoryData();
-  if (auto callback = m_levelUpHideCallback) callback(hasNextPopup);
 }

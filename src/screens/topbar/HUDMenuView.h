@@ -14,7 +14,6 @@
 #include <string>
 #include <vector>
 
-#include "core/LumoraGame.h"
 #include "engine/motion/ParticleSystem.h"
 #include "engine/ui/Slider.h"
 #include "refdata/rewards/RewardGroup.h"
@@ -25,6 +24,7 @@
 #include "ui/widgets/LMBadge.h"
 #include "ui/widgets/NumberSpinner.h"
 
+class LumoraGame;
 class SettingsView;
 
 class HUDMenuView : public CasualView {

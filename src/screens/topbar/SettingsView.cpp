@@ -1,6 +1,7 @@
 #include "screens/topbar/SettingsView.h"
 
 #include "accounts/login/VexoAuth.h"
+#include "core/LumoraGame.h"
 #include "core/device/VexoSettings.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/topbar/HUDMenuView.h"

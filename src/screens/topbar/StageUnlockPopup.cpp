@@ -1,19 +1,17 @@
 #include "screens/topbar/StageUnlockPopup.h"
 
 #include "assets/AssetBundleController.h"
-#include "assets/VexoResourceManager.h"
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
-#include "core/scenes/CasualSceneManager.h"
+#include "screens/base/LMCasualViewController.h"
 #include "ui/sound/LMSoundController.h"
-#include "ui/views/CasualView.h"
+#include "ui/widgets/Picture.h"
 
 StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, engine::Object* parent,
-                                           CasualView* mainView, std::shared_ptr<StageData> stageData,
-                                           LMSoundController* audio, Done continueCallback, bool manualShow) {
+                                           std::shared_ptr<StageData> stageData, LMSoundController* audio,
+                                           Done continueCallback, bool manualShow) {
   auto* popup = PopupView::Create<StageUnlockPopup>("StageUnlockPopupTemplate", controller, parent);
   if (!popup) return nullptr;
-  popup->m_mainView = mainView;
   popup->m_stageData = std::move(stageData);
   popup->m_audio = audio;
   popup->m_continueCallback = std::move(continueCallback);
@@ -24,10 +22,7 @@ StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, eng
 
 void StageUnlockPopup::Setup() {
   SetManaged(true);
-  LumoraGame::Get()->Resources()->LoadSprite(m_stageData->m_assets->stageIconPath,
-                                             engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-                                               if (success) m_newStageImage->SetSprite(std::move(sprite));
-                                             }));
+  ShowPicture(m_newStageImage, m_stageData->m_assets->stageIconPath);
   const bool isReady = IsDownloaded();
   m_playButton->SetActive(isReady);
   m_downloadMessage->SetActive(!isReady);
@@ -44,10 +39,9 @@ void StageUnlockPopup::OnShowStart(Done onShowComplete) {
 }
 
 void StageUnlockPopup::OnPlayNowButtonClicked() {
-  const auto game = LumoraGame::Get();
-  game->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(m_stageData);
-  Done open = [game] { game->m_sceneManager->LoadScene(LumoraGame::GetSceneName(Scenes::GameSetup)); };
-  if (!m_mainView) return Hide(open);
   Hide();
-  m_mainView->Hide(open);
+  auto* screen = dynamic_cast<LMCasualViewController*>(GetParentController());
+  if (!screen || screen->IsLeaving()) return;
+  LumoraGame::Get()->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(m_stageData);
+  screen->LeaveFor(Scenes::GameSetup);
 }

@@ -6,16 +6,15 @@
 #include "stages/StageData.h"
 #include "ui/popups/PopupView.h"
 
-class CasualView;
 class LMSoundController;
 
 class StageUnlockPopup : public PopupView {
   COMPONENT(StageUnlockPopup, PopupView, m_newStageImage, m_playButton, m_downloadMessage)
   HANDLERS(StageUnlockPopup, OnContinueButtonClicked, OnPlayNowButtonClicked)
  public:
-  // The main view is the screen behind it, which hides before the stage opens. With `manualShow` whoever made it shows
-  // it, such as a PopupQueue.
-  static StageUnlockPopup* Create(CasualViewController* controller, engine::Object* parent, CasualView* mainView,
+  // The controller is that of the screen behind it, which the player leaves for the stage. With `manualShow` whoever
+  // made it shows it, such as a PopupQueue.
+  static StageUnlockPopup* Create(CasualViewController* controller, engine::Object* parent,
                                   std::shared_ptr<StageData> stageData, LMSoundController* audio, Done continueCallback,
                                   bool manualShow);
   void OnContinueButtonClicked() { Hide(m_continueCallback); }
@@ -32,7 +31,6 @@ class StageUnlockPopup : public PopupView {
   engine::Linked<engine::Image> m_newStageImage;
   engine::Linked<engine::Object> m_playButton, m_downloadMessage;
   std::shared_ptr<StageData> m_stageData;
-  engine::Handle<CasualView> m_mainView;
   engine::Handle<LMSoundController> m_audio;
   Done m_continueCallback;
 };

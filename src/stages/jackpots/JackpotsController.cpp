@@ -1,6 +1,6 @@
 #include "stages/jackpots/JackpotsController.h"
 
 std::shared_ptr<Jackpot> JackpotsController::Get(const std::string& reference) const {
-  auto record = m_dataStoreController->GetBaseStoreData().Jackpots()->Get(reference);
+  auto record = Data().Jackpots()->Get(reference);
   return record ? std::make_shared<Jackpot>(std::move(record)) : nullptr;
 }

@@ -3,8 +3,11 @@
 #include "engine/base/Log.h"
 
 std::shared_ptr<const PowerupMachine> PowerupSlots::Get(const std::string& reference) {
-  if (auto cached = m_machineCache.find(reference); cached != m_machineCache.end()) return cached->second;
-  auto& data = m_data->Data();
+  return m_machineCache.Get(reference, [&] { return Build(reference); });
+}
+
+std::shared_ptr<const PowerupMachine> PowerupSlots::Build(const std::string& reference) const {
+  auto& data = Data();
   const auto machine = data.PowerupMachines_2_1->Get(reference);
   if (!machine) return {};
 
@@ -24,5 +27,5 @@ std::shared_ptr<const PowerupMachine> PowerupSlots::Get(const std::string& refer
       }
     }
   }
-  return m_machineCache[reference] = std::make_shared<PowerupMachine>(std::move(slots));
+  return std::make_shared<PowerupMachine>(std::move(slots));
 }

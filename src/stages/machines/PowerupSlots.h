@@ -1,21 +1,18 @@
 #pragma once
-#include <map>
 
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 #include "stages/machines/PowerupMachine.h"
 
-class PowerupSlots : public DepotController {
+class PowerupSlots : public LMDepotController<RDPowerupSlot> {
  public:
-  explicit PowerupSlots(LMDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, kRecordName<RDPowerupSlot>), m_data(dataStoreController) {}
+  using LMDepotController::LMDepotController;
   // A machine is built once and stays as it is, also when newer data comes. None when there is no such record.
   std::shared_ptr<const PowerupMachine> Get(const std::string& reference);
   PowerupMachine::ActivePowerup GetConfig(const std::string& reference) const {
-    return m_data->Data().PowerupConfigs_2_1->Get(reference);
+    return Data().PowerupConfigs_2_1->Get(reference);
   }
 
  private:
-  LMDataStoreController* const m_data;
-  std::map<std::string, std::shared_ptr<const PowerupMachine>> m_machineCache;
+  std::shared_ptr<const PowerupMachine> Build(const std::string& reference) const;
+  Kept<const PowerupMachine, ForGood> m_machineCache;
 };

@@ -45,10 +45,8 @@ engine::OrderedMap<std::string, int> LMSaleItem::GetItems() const {
   engine::OrderedMap<std::string, int> items;
   for (auto& product : m_products) {
     if (!product.GetRewards()) continue;
-    for (auto& reward : product.GetRewards()->GetRewards([this](auto& item) { return m_game.CanAwardItem(item); })) {
-      int& quantity = items[reward.ItemName];
-      quantity = VexoMath::ToInt(std::int64_t(quantity) + product.GetPurchaseScaledQuantity());
-    }
+    for (auto& reward : product.GetRewards()->GetRewards([this](auto& item) { return m_game.CanAwardItem(item); }))
+      VexoMath::AddTo(items, reward.ItemName, product.GetPurchaseScaledQuantity());
   }
   return items;
 }

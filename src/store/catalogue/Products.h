@@ -3,8 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "refdata/DepotController.h"
-#include "refdata/LMDataStoreController.h"
+#include "refdata/LMDepotController.h"
 #include "refdata/records/OldSaleRecords.h"
 #include "refdata/rewards/RewardGroup.h"
 
@@ -37,17 +36,16 @@ class Product {
   std::optional<RewardGroup> m_rewards;
 };
 
-class Products : public DepotController {
+class Products : public LMDepotController<RDProduct> {
  public:
   Products(CasualGame& game, LMDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, kRecordName<RDProduct>), m_game(game), m_data(dataStoreController) {}
-  void OnDataUpdated() override { m_Products = m_data->Data().Products_2_1; }
+      : LMDepotController(dataStoreController), m_game(game) {}
+  void OnFreshTables() override { m_Products = Data().Products_2_1; }
 
   virtual std::optional<Product> Get(const std::string& reference) const;
   virtual std::vector<Product> Get(const std::vector<std::string>& references) const;  // without those that don't exist
 
  private:
   CasualGame& m_game;
-  LMDataStoreController* const m_data;
   std::shared_ptr<DepotEntity<RDProduct>> m_Products;  // that of the last update of the data
 };

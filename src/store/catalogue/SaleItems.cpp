@@ -5,9 +5,9 @@
 
 std::optional<LMSaleItem> SaleItems::Get(const std::string& reference) const {
   if (!m_game.m_features->GetValue("new_lto_system_2017")) return {};
-  auto record = m_data->Data().SaleItems_2_1->Get(reference);
+  auto record = Data().SaleItems_2_1->Get(reference);
   if (!record || !record->IsValid()) return {};
-  auto iapProduct = m_data->Data().IAPProducts_2_1->Get(record->iapProduct);
+  auto iapProduct = Data().IAPProducts_2_1->Get(record->iapProduct);
   if (!iapProduct) return {};
   LMSaleItem::Segments segments;
   for (auto& name : *record->userSegmentReferences) {

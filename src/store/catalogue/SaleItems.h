@@ -2,13 +2,10 @@
 #include "store/catalogue/LMSaleItem.h"
 
 // Sales of the older kind. They exist only while their feature is on.
-class SaleItems : public DepotController {
+class SaleItems : public LMDepotController<RDSaleItem> {
  public:
   SaleItems(CasualGame& game, LMDataStoreController* dataStoreController, const Products* products)
-      : DepotController(dataStoreController, kRecordName<RDSaleItem>),
-        m_game(game),
-        m_data(dataStoreController),
-        m_products(products) {}
+      : LMDepotController(dataStoreController), m_game(game), m_products(products) {}
 
   // None also when the sale names a segment or a price that doesn't exist.
   std::optional<LMSaleItem> Get(const std::string& reference) const;
@@ -17,6 +14,5 @@ class SaleItems : public DepotController {
 
  private:
   CasualGame& m_game;
-  LMDataStoreController* const m_data;
   const Products* const m_products;
 };

@@ -54,7 +54,8 @@ std::string ColorHelper::RGBAToHex(engine::Color color) {
 
 engine::Color ColorHelper::HexToRGB(std::string_view text) {
   const size_t first = text.starts_with('#') ? 1 : 0;
-  if (text.size() < first + 6) return {};
+  if (text.size() < first + 6 || std::ranges::any_of(text.substr(first), [](char c) { return HexToInt(c) < 0; }))
+    return {};
   auto part = [&](size_t at) { return float(HexToInt(text[first + at]) * 16 + HexToInt(text[first + at + 1])) / 255; };
   return {part(0), part(2), part(4), text.size() == first + 8 ? part(6) : 1};
 }

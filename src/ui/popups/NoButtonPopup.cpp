@@ -16,5 +16,5 @@ void NoButtonPopup::Setup(const std::string& message, const std::string& content
   if (m_message) m_message->SetText(message);
   if (const auto* content = FindPopupContent(contentTemplate); content && m_container)
     engine::Object::Copy(*content, m_container.Get());
-  if (timeout > 0) VexoTimer::SetTimeout(timeout, engine::Bind(this, [this] { Hide(); }));
+  if (timeout > 0) VexoTimer::SetTimeout(this, timeout, [this] { Hide(); });
 }

@@ -57,5 +57,5 @@ NetworkErrorPopup* NetworkErrorPopup::Create(CasualViewController* controller, e
 void NetworkErrorPopup::OnOkButtonPressed() {
   if (std::exchange(m_retryRequested, true)) return;
   if (m_message) m_message->SetText("Connecting ...", true);
-  VexoTimer::SetTimeout(2, engine::Bind(this, [this] { ClosePopup(); }));
+  VexoTimer::SetTimeout(this, 2, [this] { ClosePopup(); });
 }

@@ -29,10 +29,9 @@ bool Localizations::LoadContent() {
   return DepotController::LoadContent();
 }
 
-void Localizations::OnDataUpdated() {
-  DepotController::OnDataUpdated();
+void Localizations::OnFreshTables() {
   legacyToReferenceMap.clear();
-  auto table = m_dataStoreController->GetBaseStoreData().Localizations();
+  auto table = Data().Localizations();
   if (!table) return;
   for (auto& record : table->GetDocuments())
     if (auto* english = record->translationData.Find(LanguageKey::English))
@@ -78,7 +77,7 @@ std::string Localizations::GetSystemLanguage() {
 
 std::string Localizations::TranslateString(const std::string& reference, const std::string& fallback,
                                            bool isAudioClip) const {
-  auto table = m_dataStoreController->GetBaseStoreData().Localizations();
+  auto table = Data().Localizations();
   if (!table) return fallback;
   auto record = table->Get(reference);
   if (!record) {

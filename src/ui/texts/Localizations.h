@@ -14,7 +14,7 @@ class Localizations : public DepotController {
   explicit Localizations(CasualDataStoreController* controller);
 
   bool LoadContent() override;
-  void OnDataUpdated() override;
+  void OnFreshTables() override;
 
   LanguageKey GetCurrentLanguage() const;        // what the player chose, else what the device speaks
   void SetCurrentLanguage(LanguageKey langKey);  // is remembered; texts on the screen follow at once

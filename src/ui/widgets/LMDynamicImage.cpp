@@ -1,20 +1,16 @@
 #include "ui/widgets/LMDynamicImage.h"
 
-#include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Layout.h"
+#include "ui/widgets/Picture.h"
 
 void LMDynamicImage::SetBaseSprite(const std::string& path, bool autoResize) {
-  auto game = CasualGame::Get();
-  if (!game || !game->Resources()) return;
-  game->Resources()->LoadSprite(path, engine::Bind(this, [this, path, autoResize](bool success, engine::Sprite sprite) {
-                                  if (!success) return engine::LogWarning("Could not load sprite: {}", path);
-                                  if (!sprite) engine::LogWarning("Nonsprite loaded into LMDynamicImage: {}", path);
-                                  SetSprite(sprite);
-                                  resourcePath = path;
-                                  SizeSprite(autoResize);
-                                }));
+  ShowPicture(this, path, [this, path, autoResize](bool success) {
+    if (!success) return;
+    resourcePath = path;
+    SizeSprite(autoResize);
+  });
 }
 
 void LMDynamicImage::SizeSprite(bool autoResize) {

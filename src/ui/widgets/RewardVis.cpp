@@ -27,7 +27,7 @@ void BaseRewardVis::RewardLoaded(bool /*success*/, engine::Sprite sprite) {
 
 void StandardRewardVis::RewardLoaded(bool success, engine::Sprite sprite) {
   BaseRewardVis::RewardLoaded(success, std::move(sprite));
-  VexoTimer::SetTimeout(0.5f, engine::Bind(this, [this] {
-                          if (m_Animation) m_Animation->SetBool("Visible", true);
-                        }));
+  VexoTimer::SetTimeout(this, 0.5f, [this] {
+    if (m_Animation) m_Animation->SetBool("Visible", true);
+  });
 }

@@ -125,7 +125,7 @@ TEST_F(DauberTest, KeepsWhatItWasMadeOf) {
 TEST_F(DauberTest, UnlocksByOnePiece) {
   CapturedLog log;
   game.daubers.UnlockDauber("star");
-  EXPECT_EQ(game.Take(), "dauber_awarded star: star +1\n");
+  EXPECT_EQ(game.Take(), "star +1 dauber_awarded star\n");
   EXPECT_TRUE(Daubers::OwnsDauber(&game.inventory, "star"));
   game.daubers.UnlockDauber("nobody");
   EXPECT_FALSE(Daubers::OwnsDauber(nullptr, "star"));

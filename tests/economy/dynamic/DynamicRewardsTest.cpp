@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kLater = TestGame::kServerTime + 3600;
+constexpr int kLater = RealGame::kServerTime + 3600;
 
 class DynamicRewardsTest : public testing::Test {
  protected:
@@ -89,14 +89,14 @@ TEST_F(DynamicRewardsTest, KeepsWhatItPromisedUntilTheOfferEnds) {
   EXPECT_EQ(Prize("first"), first);
   EXPECT_EQ(game->events.size(), 2u);
   const auto promised = game.inventory.GetItem<DynamicRewardRecordHolder>("dynamic_reward_records");
-  EXPECT_EQ(promised->GetReservedItems(TestGame::kServerTime).size(), 20u);  // nothing is promised twice
+  EXPECT_EQ(promised->GetReservedItems(RealGame::kServerTime).size(), 20u);  // nothing is promised twice
   Prize("third");
   EXPECT_EQ(Prize("fourth"), "none");
   groups.ClearRecord("second", kLater);
   EXPECT_NE(Prize("fourth"), "none");
 
   EXPECT_EQ(Prize("", kLater), "none");
-  EXPECT_EQ(Prize("first", TestGame::kServerTime - 1), "none");
+  EXPECT_EQ(Prize("first", RealGame::kServerTime - 1), "none");
 }
 
 TEST_F(DynamicRewardsTest, PromisesAHundredOffersAtATime) {

@@ -12,16 +12,16 @@ TEST(Transaction, GrantsAGroupByItsMethod) {
   EconomyGame game;
   const std::vector rewards = {Of("coins", 100, 100, 2), Of("tokens", 3, 3, 1), Of("coins", 20, 20, 5)};
   EXPECT_EQ(game->Transaction(RewardGroup(GrantMethod::All, rewards), "won", "cove").size(), 3u);
-  EXPECT_EQ(game.Take(), "won cove: coins +120\nwon cove: tokens +3\n");
+  EXPECT_EQ(game.Take(), "coins +120 won cove\ntokens +3 won cove\n");
 
   auto next = game->Transaction(RewardGroup(GrantMethod::Sequential, rewards), "next", "cove");
-  EXPECT_EQ(game.Take(), "next cove: tokens +3\n");
+  EXPECT_EQ(game.Take(), "tokens +3 next cove\n");
   ASSERT_EQ(next.size(), 1u);
   EXPECT_EQ(next[0].sourceItem->GetReference(), "tokens");
   EXPECT_EQ(next[0].originalQuantity, 3);
 
   EXPECT_EQ(game->Transaction(RewardGroup(GrantMethod::Random, {rewards[0]}), "lucky", "cove").size(), 1u);
-  EXPECT_EQ(game.Take(), "lucky cove: coins +100\n");
+  EXPECT_EQ(game.Take(), "coins +100 lucky cove\n");
   EXPECT_TRUE(game->Transaction(RewardGroup(), "none", "cove").empty());
   EXPECT_EQ(game.Take(), "");
 }
@@ -61,7 +61,7 @@ TEST(Transaction, TurnsSurplusPiecesIntoTheirDuplicateReward) {
   ASSERT_EQ(paid.size(), 1u);
   const auto& duplicates = paid[0].finalRewards.at(RewardSource::Duplicate).Rewards;
   EXPECT_EQ(paid[0].GetDuplicateSourceItemQty(), 3);
-  EXPECT_EQ(game.Take(), fmt::format("item_Duplicate parrot: {} +{}\ngacha box: parrot +2\n", duplicates.at(0).ItemName,
+  EXPECT_EQ(game.Take(), fmt::format("{} +{} item_Duplicate parrot\nparrot +2 gacha box\n", duplicates.at(0).ItemName,
                                      duplicates.at(0).QuantityMin));
   EXPECT_EQ(game.Owned("parrot"), parrot.PiecesRequiredForMaxLevel());
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kNow = TestGame::kServerTime;
+constexpr int kNow = RealGame::kServerTime;
 
 TEST(UserProfiler, KnowsThePlayer) {
   EconomyGame game;
@@ -39,8 +39,8 @@ TEST(UserProfiler, AnswersForServicesThatHaveNothingToSay) {
   EXPECT_EQ(player.MinutesSinceInstall(), -1);
   EXPECT_EQ(player.LastLoginTime(), game->GetCurrentTime());
 
-  UserProfiler::Sources().GetClub = [] { return PlayerFactSources::Club{"Parrots", 4}; };
-  UserProfiler::Sources().GetClubLeagueTierIndex = [] { return 2; };
+  game->m_playerFacts->GetClub = [] { return PlayerFactSources::Club{"Parrots", 4}; };
+  game->m_playerFacts->GetClubLeagueTierIndex = [] { return 2; };
   EXPECT_EQ(player.ClubName(), "Parrots");
   EXPECT_EQ(player.ClubLevel(), 4);
   EXPECT_EQ(player.ClubLeagueTierIndex(), 2);

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "economy/gates/LevelGates.h"
 #include "events/live/VIPTierBoostEvents.h"
 #include "events/schedules/EventSchedules.h"
 #include "kit/EconomyGame.h"
@@ -10,8 +9,8 @@ namespace {
 // The number of the tier that a player with these points has; 0 for none.
 int TierOf(EconomyGame& game, int points, int boost, bool next = false) {
   game.Give("vip_points", points - game.Owned("vip_points"));
-  game.vipTierBoost = boost;
-  auto tier = next ? game.vip.GetNextVIPTier(true) : game.vip.GetCurrentVIPTier(true);
+  VIPController vip(&game.features, &game.inventory, &game.vipTiers, [&] { return boost; });
+  auto tier = next ? vip.GetNextVIPTier(true) : vip.GetCurrentVIPTier(true);
   return tier ? tier->Tier : 0;
 }
 
@@ -50,10 +49,6 @@ TEST(VIPController, TheTierFollowsFromPointsAndBoost) {
 
 TEST(VIPTierBoostEvents, TheLargestBoostCounts) {
   EconomyGame game;
-  EventSchedules schedules(&game.store, game->m_time);
-  LevelGates gates(&game.store);
-  game->m_schedules = &schedules;
-  game->m_levelGates = &gates;
   // Each event runs now, and ends so many minutes from now.
   auto active = [&](std::vector<std::pair<int, int>> boostsAndMinutes) {
     std::vector<RDEventSchedule> slots;
@@ -67,7 +62,7 @@ TEST(VIPTierBoostEvents, TheLargestBoostCounts) {
     }
     game.store.Data().Schedules_2_1->SetDocuments(slots);
     game.store.Data().VIPTierBoostEvents_2_4->SetDocuments(events);
-    schedules.OnDataUpdated();
+    game->m_schedules->OnDataUpdated();
     auto boost = VIPTierBoostEvents(&game.store).GetActiveVIPTierBoost();
     return boost ? boost->m_reference : "none";
   };

@@ -14,7 +14,10 @@ class LeaderboardDefinition {};
 
 namespace {
 
-class LMInventoryTest : public testing::Test, public ISignalsAndStorageListener, public ILeaderboardPosts {
+class LMInventoryTest : public testing::Test,
+                        public engine::Living,
+                        public ISignalsAndStorageListener,
+                        public ILeaderboardPosts {
  protected:
   LMInventoryTest() {
     m_inventory.Initialize();
@@ -68,6 +71,23 @@ TEST_F(LMInventoryTest, RaisesSignalsAndStoresWhatListenersWant) {
   EXPECT_TRUE(m_inventory.Transaction("xp", 2000, "round", "stage"));
   EXPECT_FALSE(m_inventory.Transaction("xp", 0, "round", "stage"));
   EXPECT_THAT(m_heard, ElementsAre("level 4 after 3", "coins 20 after 10", "xp 2710 after 710", "xp 2710 after 2710"));
+}
+
+TEST_F(LMInventoryTest, ForgetsListenersThatAreGone) {
+  struct Guest : engine::Living, ISignalsAndStorageListener {
+    std::vector<BatchableOperation> SignalBroadcasted(const Signal&) override {
+      ++heard;
+      return {};
+    }
+    int heard = 0;
+  };
+  auto guest = std::make_unique<Guest>();
+  m_signals.RegisterListener(guest.get());
+  m_inventory.Transaction("coins", 5, "e", "s");
+  EXPECT_EQ(guest->heard, 1);
+  guest.reset();
+  m_inventory.Transaction("coins", 5, "e", "s");
+  EXPECT_EQ(m_heard.size(), 2u);
 }
 
 TEST_F(LMInventoryTest, PaysAllPartsOfARewardAlthoughAListenerFails) {

@@ -29,6 +29,7 @@ class EventTicketsTest : public testing::Test {
   }
   bool IsOpenAfter(int seconds) {
     m_game->m_time->Configure(0, 0, kStart + seconds);
+    m_game.world.Step(11);  // to the next check
     return m_game->m_StageEvents->Get("night")->IsResourceActive();
   }
   void Own(int quantity) {

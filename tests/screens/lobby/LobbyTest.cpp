@@ -51,6 +51,18 @@ TEST_F(LobbyTest, BeginsWithTheStageThatThePlayerWants) {
   }
 }
 
+TEST_F(LobbyTest, StandsAlthoughTheServiceSendsNoColours) {
+  std::vector<RDStageAsset> looks;
+  for (auto& look : game.Data().StageAssets_2_1->GetDocuments()) {
+    looks.push_back(*look);
+    looks.back().stageTitleColorHex = looks.back().stageBannerColorHex = "no colour";
+  }
+  game.Data().StageAssets_2_1->SetDocuments(looks);
+  game.Open("Lobby");
+  EXPECT_EQ(Tiles().size(), looks.size());
+  for (auto* tile : Tiles()) EXPECT_EQ(tile->GetObject().GetInChildren<engine::Text>()->GetColor(), engine::Color());
+}
+
 TEST_F(LobbyTest, ComesToRestOnAStage) {
   game.Open("Lobby");
   Drag(1100, 700);

@@ -88,7 +88,7 @@ TEST_F(MasteryTest, SummaryCountsFromWhatWasHeldBefore) {
   MasteryTierProgressData round;
   round.totalPieces = 5;
   round.extraPieces = 3;
-  summary.Setup(10, 10, &round, "", *game->Resources());
+  summary.Setup(10, 10, &round, "");
   EXPECT_EQ(game.Text("Pieces"), "8/10");
   EXPECT_EQ(game.Text("Earned"), "x0");
   EXPECT_EQ(summary.GetUncountedExtraPieces(), 3);
@@ -104,6 +104,6 @@ TEST_F(MasteryTest, SummaryCountsFromWhatWasHeldBefore) {
   EXPECT_EQ(game.Text("Earned"), "x5");
   EXPECT_EQ(game.Text("Pieces"), "10/10");
 
-  summary.Setup(0, 0, nullptr, "", *game->Resources());
+  summary.Setup(0, 0, nullptr, "");
   EXPECT_TRUE(summary.IsCountDone());
 }

@@ -17,6 +17,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Dispatch.h"
 #include "engine/ui/Selectable.h"
+#include "kit/Tap.h"
 #include "screens/lobby/StageView.h"
 #include "screens/round/LMClickableBonus.h"
 #include "screens/round/cards/LMBingoCellView.h"
@@ -27,11 +28,6 @@ using engine::Object;
 namespace {
 
 constexpr auto kPatience = std::chrono::seconds(30);  // until he thinks that it hangs
-
-engine::Vec2 PlaceOf(const Object& object) {  // of its middle, on the screen
-  const engine::Vec2 middle = object.GetRect()->GetRect().Center();
-  return object.GetInParents<engine::Canvas>()->ToScreen(object.ToWorld({middle.x, middle.y, 0}));
-}
 
 // Things come and go; only what takes a tap right now is worth one.
 bool TakesTaps(const Object& object) {
@@ -147,13 +143,7 @@ int Player::CoinsAtServices() {
 // ---------- his finger
 
 void Player::Tap(Object& object) {
-  const engine::Vec2 place = PlaceOf(object);
-  auto& input = engine::Input::Get();
-  input.PointerMove(place);
-  input.PointerDown(place);
-  Frame();
-  input.PointerUp(place);
-  Frame();
+  ::Tap(object, [this] { Frame(); });
 }
 
 void Player::Tap(const std::string& path) {

@@ -33,16 +33,7 @@ class GameScene : public testing::Test {
   }
   LMGameView& View() { return *game.Find("Game")->Get<LMGameView>(); }
   GameData& Round() { return *Scene().GetGameController()->GetLogic().m_gameData; }
-  void Touch(const CardCellData& cell) {
-    auto* view = View().FindCell(cell);
-    const auto middle = view->GetRect()->GetRect().Center();
-    const auto place = view->GetInParents<engine::Canvas>()->ToScreen(view->ToWorld({middle.x, middle.y, 0}));
-    engine::Input::Get().PointerMove(place);
-    engine::Input::Get().PointerDown(place);
-    game.Pass(0.02f);
-    engine::Input::Get().PointerUp(place);
-    game.Pass(0.02f);
-  }
+  void Touch(const CardCellData& cell) { game.Tap(*View().FindCell(cell)); }
   // Which of these sounds play; none of them ends by itself.
   static std::string Loops(std::initializer_list<const char*> names) {
     std::string loops;

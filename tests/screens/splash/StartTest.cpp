@@ -16,6 +16,7 @@
 #include "engine/ui/Slider.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
+#include "kit/Tap.h"
 #include "screens/lobby/StageView.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
@@ -66,13 +67,7 @@ class StartTest : public ServicesTest {
     Wait([&] { return world.GetActiveScene().GetName() == name && Find(object); });
   }
   void Tap(const std::string& path) {
-    Object& object = *Find(path);
-    const engine::Vec2 middle = object.GetRect()->GetRect().Center();
-    const engine::Vec2 at = object.GetInParents<engine::Canvas>()->ToScreen(object.ToWorld({middle.x, middle.y, 0}));
-    engine::Input::Get().PointerDown(at);
-    Frame();
-    engine::Input::Get().PointerUp(at);
-    Frame();
+    ::Tap(*Find(path), [this] { Frame(); });
   }
   void Play() {
     WaitForScene("Splash", "Buttons/Play");

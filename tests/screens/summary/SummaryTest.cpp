@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct RoundEnds : ISignalsAndStorageListener {
+struct RoundEnds : engine::Living, ISignalsAndStorageListener {
   std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override {
     if (auto* end = dynamic_cast<const GameFinishedSignal*>(&signal)) {
       stages.push_back(end->m_stageCompleted);
@@ -158,6 +158,18 @@ TEST_F(SummaryTest, OnlyTheFirstWayIsTaken) {
   controller.GoToSetup();
   screen.Pass(2);
   EXPECT_EQ(screen.Scene(), "Lobby");
+}
+
+TEST_F(SummaryTest, StaysWhereNoScreenFollows) {
+  screen.Show();
+  screen.Pass(0.6f);
+  auto& controller = *screen.Find("Scene")->Get<GameSummaryViewController>();
+  controller.LeaveFor(Scenes(99));
+  screen.Pass(2);
+  EXPECT_TRUE(screen.Find("Ways/Bet"));
+  controller.GoToSetup();
+  screen.Pass(2);
+  EXPECT_EQ(screen.Scene(), "GameSetup");
 }
 
 TEST_F(SummaryTest, AStageWhoseEventIsOverCantBePlayedAgain) {

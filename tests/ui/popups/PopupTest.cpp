@@ -101,7 +101,6 @@ TEST_F(PopupTest, QueuesPopups) {
 }
 
 TEST_F(PopupTest, GivesEachNoticeOnceARun) {
-  game.store.LoadContent();
   ToasterManager toasters(game.features);
   ASSERT_TRUE(toasters.AddNotification("Goal", "Ten bingos", "goal_1"));
   EXPECT_FALSE(toasters.AddNotification("Goal", "Ten bingos", "goal_1"));

@@ -238,8 +238,6 @@ TEST(LMSoundDataTest, EveryMomentHasASoundThatExists) {
 TEST(LMSoundControllerTest, TheCallerCallsAllBallsOneAfterTheOther) {
   CapturedLog log;
   MediaGame game;
-  game.store.LoadContent();
-  game.texts.OnDataUpdated();
   LMSoundController sound;
   sound.Initialize(game.assets.resourceManager.get());
   for (auto [language, folder] :
@@ -262,27 +260,15 @@ TEST(LMSoundControllerTest, TheCallerCallsAllBallsOneAfterTheOther) {
   sound.Deinitialize();
 }
 
-namespace {
-class FakeLumora : public LumoraGame {
-  COMPONENT(FakeLumora, LumoraGame)
- public:
-  bool IsNewUser() override { return false; }
-  std::string SoftCurrencyName() override { return ""; }
-  std::string HardCurrencyName() override { return ""; }
-};
-}  // namespace
-
 TEST(LMButtonSoundTest, ClicksAreHeardUntilItGoes) {
-  World world;
-  TempHome home;
+  MediaGame game;
   LMSoundController sound;
   sound.Initialize();
-  auto* game = Object::Make("game")->Add<FakeLumora>();
   game->audioController = &sound;
   auto* object = Object::Make("button");
   auto* button = object->Add<Button>();
   auto* click = object->Add<LMButtonSound>();
-  world.Step(0.1f);
+  game.Step();
   CapturedLog log;
   button->GetClick().Raise();
   EXPECT_THAT(log.Take(), ElementsAre("error: Can't load files without resource loader")) << "it tried to";

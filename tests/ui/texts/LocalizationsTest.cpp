@@ -93,9 +93,9 @@ TEST_F(LocalizationsTest, WhatIsMissingFallsBack) {
 }
 
 TEST_F(LocalizationsTest, TheCallersVoiceIsFetchedForTheLanguage) {
+  EXPECT_FALSE(game.assets.IsBundleQueued("caller_default_de"));
   texts.SetCurrentLanguage(German);
   EXPECT_TRUE(game.assets.IsBundleQueued("caller_default_de"));
-  EXPECT_EQ(game.assets.GetTotalPackageDownloads(), 1);
 }
 
 TEST_F(LocalizationsTest, ATextShowsItsTagInTheLanguageOfTheMoment) {

@@ -21,6 +21,7 @@ TEST(ColorHelper, ReadsWhatTablesHold) {
                {"#FF800080", {1, half, 0, half}},
                {"#FF80008", {1, half, 0}},
                {"", {}},
+               {"no colour", {}},
                {"#FF80", {}}};
   for (auto& [text, color] : cases) EXPECT_EQ(ColorHelper::HexToRGB(text), color) << text;
   EXPECT_EQ(ColorHelper::RGBToHex({1, 0.5f, 0}), "#FF8000");

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 #include "ui/tweens/LMAnimationExtensions.h"
+#include "ui/widgets/Picture.h"
 
 using engine::Vec3;
 
@@ -35,14 +35,10 @@ void CellRewardView::ShrinkBorder() {
 }
 
 void CellRewardView::LoadIcon(const Reward& reward) {
-  CasualGame::Get()->Resources()->LoadSprite(reward->m_IconPath,
-                                             engine::Bind(this, [this, reward](bool success, engine::Sprite sprite) {
-                                               if (!success)
-                                                 return engine::LogError("Error couldn't find {}", reward->m_IconPath);
-                                               m_RewardImage->SetSprite(std::move(sprite));
-                                               const auto& color = reward->m_defaultCellRewardColor;
-                                               m_RewardImage->SetColor({color[0], color[1], color[2], color[3]});
-                                             }));
+  ShowPicture(m_RewardImage, reward->m_IconPath, [image = m_RewardImage, reward](bool success) {
+    const auto& color = reward->m_defaultCellRewardColor;
+    if (success) image->SetColor({color[0], color[1], color[2], color[3]});
+  });
 }
 
 void CellRewardView::OnFrame(float seconds) {

@@ -1,9 +1,9 @@
 #include "screens/round/cards/LMCardAreaView.h"
 
-#include "assets/VexoResourceManager.h"
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/CasualGame.h"
 #include "core/VexoTimer.h"
+#include "ui/widgets/Picture.h"
 
 using engine::Bind;
 using EventKey = LMSoundEvents::EventKey;
@@ -17,11 +17,7 @@ void LMCardAreaView::SetArtAssetData(const LMGameLogicConfig& gameConfig) {
   m_perColumnDelay = mode.perColumnDelay;
   m_CardResponseDelay = mode.cardResponseDelay;
   m_ballCallCount = gameConfig.m_numBallsPerCall;
-  if (!m_BottomBar) return;
-  CasualGame::Get()->Resources()->LoadSprite(gameConfig.m_stage->m_assets->stageSeperator,
-                                             Bind(m_BottomBar.Get(), [bar = m_BottomBar](bool success, auto sprite) {
-                                               if (success) bar->SetSprite(std::move(sprite));
-                                             }));
+  ShowPicture(m_BottomBar, gameConfig.m_stage->m_assets->stageSeperator);
 }
 
 void LMCardAreaView::Setup(const std::vector<std::unique_ptr<CardData>>& cards, float callInterval,

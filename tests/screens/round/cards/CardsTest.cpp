@@ -7,6 +7,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 #include "kit/SoundLog.h"
+#include "kit/Tap.h"
 #include "screens/round/cards/LMCardAreaView.h"
 #include "screens/round/powerups/LMCardObjectsAnimationController.h"
 
@@ -85,11 +86,7 @@ class CardsTest : public testing::Test, public IGameScreen, public IRoundView {
     area->OnCardStateChanged(Card(card));
   }
   void Tap(Object& object) {
-    Vec2 at = screen->Get<Canvas>()->ToScreen(object.GetPosition());
-    Input::Get().PointerDown(at);
-    Wait(0.05f);
-    Input::Get().PointerUp(at);
-    Wait(0.05f);
+    ::Tap(object, [this] { Wait(0.05f); });
   }
   float ResponseTime() const { return config->m_stage->m_mode->cardResponseDelay; }
   float ColumnDelay() const { return config->m_stage->m_mode->perColumnDelay; }

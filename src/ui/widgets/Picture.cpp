@@ -1,0 +1,36 @@
+#include "ui/widgets/Picture.h"
+
+#include "assets/VexoResourceManager.h"
+#include "core/CasualGame.h"
+#include "engine/base/Log.h"
+
+namespace {
+
+// Lies beside an image and counts the pictures that it was asked to show.
+class PictureCount : public engine::Component {
+  COMPONENT(PictureCount, engine::Component)
+ public:
+  int m_asked = 0;
+};
+
+}  // namespace
+
+void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
+                 std::function<void(bool success)> onLoaded) {
+  const auto game = CasualGame::Get();
+  auto* resources = game ? game->Resources() : nullptr;
+  if (!image || !resources) return;
+  auto* count = image->GetObject().Get<PictureCount>();
+  if (!count) count = image->GetObject().Add<PictureCount>();
+  const int asked = ++count->m_asked;
+  auto show = [=](bool success, engine::Sprite sprite) {
+    if (count->m_asked != asked) return;
+    if (success) {
+      image->SetSprite(std::move(sprite));
+    } else if (!path.empty()) {
+      engine::LogWarning("There is no picture {}", path);
+    }
+    if (onLoaded) onLoaded(success);
+  };
+  resources->LoadSprite(path, engine::Bind(count, std::move(show)));
+}

@@ -1,0 +1,15 @@
+// Shows a picture by its path:
+//
+//   ShowPicture(m_icon, m_stageData->m_assets->stageIconPath);
+//
+// The image stays as it is until the picture has come, and when there is none, which the log then says. Of several
+// calls for one image the last counts, whichever answer comes last.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/draw/Image.h"
+
+// `onLoaded` follows the picture, for what must wait for it, or learn that there is none.
+void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
+                 std::function<void(bool success)> onLoaded = {});

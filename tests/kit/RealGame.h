@@ -1,0 +1,120 @@
+// The whole game with all its services, over the tables that ship. Only its borders are faked: requests wait for the
+// test's answer, events and changes of the inventory are written down, and the device's files lie in a folder of their
+// own. Time stands still but for Step.
+//
+//   RealGame game;
+//   game.Own("coins", 500);
+//   EXPECT_THAT(game->transactions, ElementsAre("coins +500 test test"));
+//   game.Answer("/assignments", "[]");   // to the oldest request whose address contains this
+#pragma once
+#include <algorithm>
+#include <fmt/format.h>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "core/LumoraGame.h"
+#include "core/device/CasualEnvironment.h"
+#include "core/web/NetworkStatusCentre.h"
+#include "core/web/VexoTimeController.h"
+#include "core/web/WebRequest.h"
+#include "economy/levels/ExpUtils.h"
+#include "economy/wallet/LMInventoryController.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/World.h"
+#include "kit/TempHome.h"
+#include "refdata/LMDataStoreController.h"
+
+class FakeLumora : public LumoraGame {
+  COMPONENT(FakeLumora, LumoraGame)
+ public:
+  std::unique_ptr<Inventory::InventoryController> CreateInventory() override {
+    return std::make_unique<LMInventoryController>(
+        "coins", "tokens", [] { return "player"; }, [this] { return GetTime(); },
+        [this](auto& event, auto& item, int delta, int, auto& source, auto&) {
+          transactions.push_back(fmt::format("{} {:+} {} {}", item, delta, event, source));
+        },
+        [](auto) {}, [](auto&, int) {});
+  }
+  std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
+    auto environment = std::make_shared<CasualEnvironment>();  // no service has an address
+    environment->logLevel = 3;
+    return environment;
+  }
+  bool IsNewUser() override { return false; }
+  bool IsSignedIn() override { return true; }
+  std::string GetUserID() override { return "player"; }
+  void WebSend(std::shared_ptr<WebRequest> request) override { requests.push_back(std::move(request)); }
+  void LogEvent(const std::string& type, const std::string& name, engine::JsonValue data) override {
+    events.push_back(type + " " + name + " " + engine::JsonText(data));
+  }
+
+  std::vector<std::string> transactions;  // "coins -600 match_start stage_1_ref"
+  std::vector<std::shared_ptr<WebRequest>> requests;
+  std::vector<std::string> events;
+};
+
+class RealGame {
+ public:
+  static constexpr int kServerTime = 1'780'000'000;  // 28 May 2026, 20:26:40
+
+  RealGame() {
+    engine::HoldRealTime(0);
+    engine::HoldNetworkReachable(true);
+    game = engine::Object::Make("game")->Add<FakeLumora>();
+    game->Create();
+    game->Initialize();
+    bool isLoaded = false;
+    game->LoadContent([&] { isLoaded = true; });
+    while (!isLoaded) world.Step(0.01f);
+    game->m_networkStatus->ReportSuccessfulRequest();
+    world.Step(0.01f);
+    game->m_time->Configure(0, 0, kServerTime);
+    game->OnDataUpdated();
+    game->requests.clear();
+    game->events.clear();
+  }
+  ~RealGame() {
+    engine::HoldRealTime({});
+    engine::HoldNetworkReachable({});
+  }
+  FakeLumora* operator->() const { return game; }
+
+  void Step(float seconds = 0.1f, int frames = 1) {
+    for (; frames > 0; --frames) {
+      engine::HoldRealTime(m_realTime += seconds);
+      if (m_isOnline) game->m_networkStatus->ReportSuccessfulRequest();
+      world.Step(seconds);
+    }
+  }
+  void SetOnline(bool online) {
+    m_isOnline = online;
+    engine::HoldNetworkReachable(online);
+    Step(0.001f);
+  }
+  void SetTime(const char* utc) { game->m_time->Configure(0, 0, engine::DateTime::Parse(utc).value().ToUnix()); }
+  void Answer(const std::string& addressPart, const std::string& text, bool success = true) {
+    auto& waiting = game->requests;
+    auto found = std::ranges::find_if(
+        waiting, [&](auto& request) { return request->endpointUrl.find(addressPart) != std::string::npos; });
+    if (found == waiting.end()) throw std::logic_error("nobody asked " + addressPart);
+    auto request = *found;
+    waiting.erase(found);
+    if (request->OnComplete) request->OnComplete(WebResponse(success, text, text), *request);
+  }
+
+  LMDataStoreModel& Data() const { return static_cast<LMDataStoreController*>(game->m_dataStoreController)->Data(); }
+  int Owned(const std::string& item) const { return game->m_inventory->QuantityOfItem(item); }
+  void Own(const std::string& item, int quantity) {
+    game->m_inventory->Transaction(item, quantity - Owned(item), "test", "test");
+  }
+  void ReachLevel(int level) { Own("xp", int(ExpUtils::TotalExpForLevel(level))); }
+
+  TempHome home;
+  engine::World world;
+  FakeLumora* game = nullptr;
+
+ private:
+  double m_realTime = 0;
+  bool m_isOnline = true;
+};
