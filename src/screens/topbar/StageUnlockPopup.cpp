@@ -1,8 +1,6 @@
 #include "screens/topbar/StageUnlockPopup.h"
 
-#include "assets/AssetBundleController.h"
 #include "assets/VexoResourceManager.h"
-#include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "ui/sound/LMSoundController.h"
@@ -23,19 +21,13 @@ StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, eng
 }
 
 void StageUnlockPopup::Setup() {
-  SetManaged(true);
   LumoraGame::Get()->Resources()->LoadSprite(m_stageData->m_assets->stageIconPath,
                                              engine::Bind(this, [this](bool success, engine::Sprite sprite) {
                                                if (success) m_newStageImage->SetSprite(std::move(sprite));
                                              }));
-  const bool isReady = IsDownloaded();
+  const bool isReady = m_stageData->IsDownloaded();
   m_playButton->SetActive(isReady);
   m_downloadMessage->SetActive(!isReady);
-}
-
-bool StageUnlockPopup::IsDownloaded() const {
-  const auto bundle = LumoraGame::Get()->m_assetController->GetBundle(m_stageData->m_assets->assetBundle);
-  return bundle && bundle->status == AssetBundleData::Status::Downloaded;
 }
 
 void StageUnlockPopup::OnShowStart(Done onShowComplete) {
@@ -45,7 +37,7 @@ void StageUnlockPopup::OnShowStart(Done onShowComplete) {
 
 void StageUnlockPopup::OnPlayNowButtonClicked() {
   const auto game = LumoraGame::Get();
-  game->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(m_stageData);
+  game->PrepareRound(m_stageData);
   Done open = [game] { game->m_sceneManager->LoadScene(LumoraGame::GetSceneName(Scenes::GameSetup)); };
   if (!m_mainView) return Hide(open);
   Hide();
