@@ -29,11 +29,6 @@ void GameSetupViewController::LeaveFor(Scenes scene, bool keepsBackground) {
   }));
 }
 
-void GameSetupViewController::OnBackKey() {
-  if (m_HUDMenuView && m_HUDMenuView->HasWayBack()) return m_HUDMenuView->OnBackButtonClicked();
-  OnMenuBackToLobby();
-}
-
 void GameSetupViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_setupView, true, true); }
 
 void GameSetupViewController::OnFacebookRestart(OnDone onComplete) {
