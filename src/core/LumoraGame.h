@@ -33,6 +33,7 @@ class PlayerBonusController;
 class PowerupSlots;
 class Products;
 class SaleItems;
+class StageData;
 class StageEvents;
 class StageMasteries;
 class StagesController;
@@ -116,6 +117,7 @@ class LumoraGame : public CasualGame {
   std::shared_ptr<BonusRoundLogicConfig> m_currentBonusLogicConfig;
   std::shared_ptr<LMGameSummaryData> m_lastGameSummary;
   std::shared_ptr<BonusRoundSummaryData> m_lastBonusRoundSummary;
+  void PrepareRound(std::shared_ptr<StageData> stage);  // with the usual cards and bet
 
   ELoadingState m_eLoadState = ELoadingState::Invalid;
 

@@ -23,10 +23,7 @@ class ScreenGame : public RoundGame {
     engine::AddInput(world);
   }
 
-  void Choose(const std::string& stage) {
-    game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
-    game->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(game->m_stages->Get(stage));
-  }
+  void Choose(const std::string& stage) { game->PrepareRound(game->m_stages->Get(stage)); }
   void Open(const std::string& scene) {
     game->m_sceneManager->LoadScene(scene);
     Pass(2);

@@ -4,6 +4,8 @@
 #include <array>
 
 #include "accounts/login/LoginSteps.h"
+#include "bingo/round/BonusRoundLogicConfig.h"
+#include "bingo/round/LMGameLogicConfig.h"
 #include "core/CasualGameLoader.h"
 #include "core/FileEncryption.h"
 #include "core/web/VexoTimeController.h"
@@ -51,6 +53,11 @@ std::string LumoraGame::GetLoadingString() const {
   static constexpr std::array kTexts{"Loading Assets",    "Polishing Power Ups", "Counting Cards",
                                      "Crunching Numbers", "Checking Daubers",    "Mining Gems"};
   return kTexts[size_t(m_casualNetworkLoader->StepsRemaining()) % kTexts.size()];
+}
+
+void LumoraGame::PrepareRound(std::shared_ptr<StageData> stage) {
+  m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
+  m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(std::move(stage));
 }
 
 // ---------- signing in

@@ -9,7 +9,7 @@ enum class CellState { Blank, Daubbed, FreeDaub, PowerupDaub, Bingo };
 // What the generator plans for a cell.
 struct CardGeneratorCell {
   int callNumber = 0;
-  int bingos = 0;       // above 0: the cell belongs to a bingo that will come
+  int bingos = 0;       // so many of those that will come go through the cell
   bool daubed = false;  // the cell will be daubed
   bool extraCallDaubed = false;
   bool isFreeCell = false;

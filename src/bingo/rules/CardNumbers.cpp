@@ -21,6 +21,7 @@ const std::vector<CardGeneratorCell>& CardNumbers::GetCellNumbers(const CardInfo
     for (auto& numbers : *lists) engine::Shuffle(numbers, m_random);
   m_winningCells = m_emptyCells = m_daubTarget = 0;
 
+  MarkBingos(card);
   ConfigurePowerupCells(card);
   ConfigurePlannedCells(card);
 
@@ -36,9 +37,21 @@ const std::vector<CardGeneratorCell>& CardNumbers::GetCellNumbers(const CardInfo
   return m_cells;
 }
 
+// A cell may also be meant to be daubed for its tile alone, so only whole patterns tell where bingos will be.
+void CardNumbers::MarkBingos(const CardInfo& card) {
+  const CellBits centre = m_grid.CentreBit(), daubed = card.winningPattern | centre;
+  for (auto& pattern : m_patterns) {
+    if (pattern->m_bits & ~daubed) continue;
+    for (Coordinate place : pattern->m_patternCells)
+      if (m_grid.Bit(place) != centre) ++CellAt(place).bingos;
+  }
+  for (auto& powerup : card.powerups)
+    if (powerup.powerupType == PowerupType::InstantBingo && (powerup.bitPattern & daubed))
+      ++CellAt(powerup.coordinate).bingos;
+}
+
 // The cells on which power-ups put tiles. One that must be daubed is called after its tile has come.
 void CardNumbers::ConfigurePowerupCells(const CardInfo& card) {
-  const CellBits daubed = card.winningPattern | m_grid.CentreBit();
   for (auto& powerup : card.powerups)
     if (IsDaubPowerupType(powerup.powerupType)) CellAt(powerup.coordinate).callNumber = kReserved;
   for (auto& powerup : card.powerups) {
@@ -52,15 +65,10 @@ void CardNumbers::ConfigurePowerupCells(const CardInfo& card) {
                                [&](int number) { return m_calls.GetCallOrder(number) >= powerup.calledAfter; });
       if (late != called.end()) {
         const int number = cell.callNumber = TakeNumber(called, late - called.begin(), column);
-        const bool isBingo = powerup.powerupType == PowerupType::InstantBingo ||
-                             std::any_of(m_patterns.begin(), m_patterns.end(), [&](auto& pattern) {
-                               return (pattern->m_bits & powerup.bitPattern) && !(pattern->m_bits & ~daubed);
-                             });
         cell.daubed = true;
-        cell.bingos = isBingo ? 2 : 0;  // the cell may have been planned for its tile alone
         m_use.earliest[number] = std::max(m_use.earliest[number], powerup.calledAfter);
         m_use.daubs[number] += 1;
-        m_use.bingoDaubs[number] += isBingo;
+        m_use.bingoDaubs[number] += cell.bingos > 0;
         ++m_winningCells;
         continue;
       }
@@ -111,7 +119,6 @@ void CardNumbers::TakeWinningNumber(CardGeneratorCell& cell, int column) {
   }
   if (!cell.extraCallDaubed) ++m_winningCells;
   cell.daubed = true;
-  ++cell.bingos;
 }
 
 void CardNumbers::TakeEmptyNumber(CardGeneratorCell& cell, int column) {

@@ -15,6 +15,7 @@ class CardNumbers {
   const NumberUse& GetNumberUse() const { return m_use; }
 
  private:
+  void MarkBingos(const CardInfo& card);
   void ConfigurePowerupCells(const CardInfo& card);
   void ConfigureDaubPowerupCells(const CardInfo& card);
   void ConfigurePlannedCells(const CardInfo& card);

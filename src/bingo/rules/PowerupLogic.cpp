@@ -13,11 +13,13 @@ PowerupData* PowerupLogic::GetPowerup(int index) const {
 }
 
 void PowerupLogic::OnBallCalled(int balls) {
+  m_hasFired = false;
   for (; balls > 0; --balls) {
     auto* waiting = GetPowerup(m_currentPowerup);
     if (++m_currentCallIndex % m_callsBeforePowerup == 0) {
       auto* next = GetPowerup(++m_currentPowerup);
       if (waiting) {
+        m_hasFired = true;
         SpawnPowerup(*waiting);
         m_gameLogic.OnNextPowerupReady(next);
       }
@@ -30,9 +32,7 @@ void PowerupLogic::OnBallCalled(int balls) {
 }
 
 float PowerupLogic::GetCallDelay() const {
-  bool fired =
-      m_currentCallIndex % m_callsBeforePowerup == 0 && m_currentPowerup <= int(m_gameData.m_gamePowerups.size());
-  return fired ? m_gameData.m_logicData->m_powerupConfig.m_powerupActivateDelay : 0;
+  return m_hasFired ? m_gameData.m_logicData->m_powerupConfig.m_powerupActivateDelay : 0;
 }
 
 void PowerupLogic::SpawnPowerup(PowerupData& powerup) { m_gameLogic.OnPowerupActivated(powerup); }

@@ -16,7 +16,7 @@ class PowerupLogic {
   const PowerupData* GetNextPowerup() const { return GetPowerup(m_currentPowerup); }
   int GetPowerupInterval() const { return m_callsBeforePowerup; }
   int GetNumCallsUntilNextPowerup() const { return m_callsBeforePowerup - m_currentCallIndex % m_callsBeforePowerup; }
-  float GetCallDelay() const;  // seconds that the next call waits for a power-up which fired with the latest one
+  float GetCallDelay() const;  // seconds that the next call waits because the latest one fired a power-up
 
  protected:
   virtual void SpawnPowerup(PowerupData& powerup);
@@ -28,4 +28,5 @@ class PowerupLogic {
   const int m_callsBeforePowerup;
   int m_currentCallIndex = 0;  // balls called
   int m_currentPowerup = 0;    // power-ups fired
+  bool m_hasFired = false;     // one of them with the latest call
 };

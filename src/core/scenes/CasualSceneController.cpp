@@ -53,7 +53,7 @@ engine::Canvas* CasualSceneController::GetCanvas() {
   made->MakeRect();
   made->SetParent(&GetObject(), true);
   auto* canvas = made->Add<engine::Canvas>();
-  canvas->SetReference({1024, 768}, 0.5f, 120);
+  canvas->SetReference({1024, 768}, 120);
   RootCanvas = canvas;
   return canvas;
 }

@@ -144,7 +144,8 @@ void MainLoop::Take(const SDL_Event& event) {
       if (code == SDLK_F11 || (code == SDLK_RETURN && modifiers & KMOD_ALT)) {
         if (!event.key.repeat) m_display->SetFullScreen(!m_display->IsFullScreen());
       } else if (auto key = FindKey(code, modifiers & (KMOD_CTRL | KMOD_GUI))) {
-        input.KeyDown(*key, modifiers & KMOD_SHIFT);
+        // A held key writes on, but goes back only once.
+        if (*key != Key::Back || !event.key.repeat) input.KeyDown(*key, modifiers & KMOD_SHIFT);
       }
       return;
     }

@@ -31,17 +31,15 @@ const std::vector<Canvas*>& Canvas::GetAll() {
 
 // ---------- its size
 
-void Canvas::SetReference(Vec2 size, float matchHeight, float unitPixels) {
-  m_referenceSize = size, m_matchHeight = matchHeight, m_unitPixels = unitPixels;
+void Canvas::SetReference(Vec2 size, float unitPixels) {
+  m_referenceSize = size, m_unitPixels = unitPixels;
   Fit();
 }
 
 void Canvas::Fit() {
   auto& screen = TheScreen();
   m_screenSize = {float(screen.width), float(screen.height)};
-  // Between the two scales by their logarithms, so that half of the width and twice the height cancel out.
-  float wide = std::log2(m_screenSize.x / m_referenceSize.x), high = std::log2(m_screenSize.y / m_referenceSize.y);
-  m_scale = std::exp2(wide + (high - wide) * m_matchHeight);
+  m_scale = std::min(m_screenSize.x / m_referenceSize.x, m_screenSize.y / m_referenceSize.y);
   GetObject().MakeRect().SetSize(m_screenSize * (1 / m_scale));
 }
 

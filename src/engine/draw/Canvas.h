@@ -1,5 +1,5 @@
 // The root of a screen: draws the graphics below it in their order, parents before children. It is as large as the
-// screen, in units that make its reference size fit.
+// screen, in units that make its reference size fit; where the shapes differ, there is more room at two of its sides.
 //
 // Only what changed is made anew. Neighbours in the order that share a page of textures are one draw call.
 #pragma once
@@ -15,14 +15,14 @@ class World;
 struct CanvasItems;
 
 class Canvas : public Component {
-  COMPONENT(Canvas, Component, m_referenceSize, m_matchHeight, m_unitPixels, m_order)
+  COMPONENT(Canvas, Component, m_referenceSize, m_unitPixels, m_order)
  public:
   Canvas();
   ~Canvas() override;
 
   float GetScale() const { return m_scale; }            // pixels per unit of the layout
   float GetUnitPixels() const { return m_unitPixels; }  // a sprite's own size is larger by this over 100
-  void SetReference(Vec2 size, float matchHeight, float unitPixels);
+  void SetReference(Vec2 size, float unitPixels);
   Vec2 GetScreenSize() const { return m_screenSize; }  // in pixels
 
   // Points on the screen are pixels from its lower left corner.
@@ -45,7 +45,6 @@ class Canvas : public Component {
 
  private:
   Vec2 m_referenceSize{1920, 1080};
-  float m_matchHeight = 0.5f;  // 0: the width decides the scale, 1: the height
   float m_unitPixels = 100;
   int m_order = 0;  // higher ones are drawn over lower ones
   float m_scale = 1;

@@ -27,8 +27,7 @@ void ViewsGallery::OnFrame(float) {
 void ViewsGallery::Ask() {
   OkPopup::CreateWithOkCancel(m_views.Get(), m_popups.Get(), "Quit Game?", "",
                               engine::Bind(this, [this] { Answer("OK"); }),
-                              engine::Bind(this, [this] { Answer("Cancel"); }))
-      ->SetManaged(true);
+                              engine::Bind(this, [this] { Answer("Cancel"); }));
 }
 
 void ViewsGallery::Tell() {

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "bingo/round/BonusRoundLogicConfig.h"
-#include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "screens/lobby/LobbyView.h"
 #include "stages/StagesController.h"
@@ -27,8 +25,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
 
 void LobbyViewController::OnStageSelect(const std::shared_ptr<StageData>& stageData) {
   if (!stageData->IsUnlocked() || IsLeaving()) return;
-  m_Lumora->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
-  m_Lumora->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(stageData);
+  m_Lumora->PrepareRound(stageData);
   m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnStageSelected);
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::GameSetup);
@@ -37,11 +34,4 @@ void LobbyViewController::OnStageSelect(const std::shared_ptr<StageData>& stageD
 void LobbyViewController::OnFacebookRestart(OnDone onComplete) {
   m_lobbyView->Hide(engine::Bind(
       this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
-}
-
-bool LobbyViewController::CloseFrontMost() {
-  if (m_HUDMenuView->HasWayBack()) return m_HUDMenuView->OnBackButtonClicked(), true;
-  if (!m_HUDMenuView->IsMenuOpen()) return false;
-  m_HUDMenuView->CloseMenuView();
-  return true;
 }

@@ -13,7 +13,6 @@ class LobbyViewController : public LMCasualViewController {
   void Initialize(CasualSceneController& parentController) override;
   void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup
   void OnFacebookRestart(OnDone onComplete) override;
-  bool CloseFrontMost();  // a panel or the menu; false: there is nothing but the lobby
 
  private:
   engine::Linked<HUDMenuView> m_HUDMenuView;

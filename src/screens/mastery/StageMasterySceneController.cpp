@@ -8,6 +8,6 @@ void StageMasterySceneController::OnSceneLoaded() {
   engine::DeviceSettings().SetText("last_sceneview", "StageMastery");
 }
 
-void StageMasterySceneController::HandleBackButtonPress() {
+void StageMasterySceneController::OnBackKey() {
   if (auto* controller = dynamic_cast<StageMasteryViewController*>(m_uiController.Get())) controller->OnMenuBack();
 }

@@ -5,5 +5,7 @@ class StageMasterySceneController : public LMCasualSceneController {
   COMPONENT(StageMasterySceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
-  void HandleBackButtonPress() override;
+
+ protected:
+  void OnBackKey() override;
 };

@@ -29,7 +29,6 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
     m_maxBetIncrease->MoveToFront();
     m_maxBetIncrease->SetActive(maxBetIncreased);
   }
-  SetManaged(true);
 }
 
 void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {

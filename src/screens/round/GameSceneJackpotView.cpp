@@ -1,43 +1,18 @@
 #include "screens/round/GameSceneJackpotView.h"
 
-#include "core/VexoTimer.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/tweens/LMAnimationExtensions.h"
 
 // ---------- one of them
 
 void GameSceneJackpotItem::Setup(const GameJackpot& jackpot, bool isFirstJackpot) {
-  m_jackpot = jackpot;
-  BackgroundImage->SetColor(jackpot.Color());
-  for (auto& shade : m_shades)
-    if (shade) shade->SetColor(jackpot.Color() * engine::Color{0.42f, 0.36f, 0.5f, 1});
-  if (JackpotIcon && !m_icons.empty())
-    JackpotIcon->SetSprite(m_icons[std::size_t(std::clamp(jackpot.JackpotIndex(), 0, int(m_icons.size()) - 1))]);
+  JackpotItem::Setup(jackpot);
   for (auto& asset : OnWonAssets)
     if (asset) asset->SetActive(false);
-  LockAnimation->GetObject().SetActive(true);
   if (NextAvailableTierMarker) NextAvailableTierMarker->SetActive(isFirstJackpot);
-  JackpotName->SetText(jackpot.Name(), true);
-  RefreshJackpot();
-  VexoTimer::SetTimeout(0.1f, engine::Bind(this, [this] { UpdateLockAnimationState(); }));
-}
-
-void GameSceneJackpotItem::UpdateLockAnimationState() { LockAnimation->SetBool("IsVisible", m_jackpot->IsLocked()); }
-
-void GameSceneJackpotItem::OnFrame(float seconds) {
-  timeSinceUpdate += seconds;
-  if (timeSinceUpdate > kRefreshInterval) RefreshJackpot();
-}
-
-void GameSceneJackpotItem::RefreshJackpot() {
-  timeSinceUpdate = 0;
-  if (!m_jackpot) return;
-  const int value = m_jackpot->GetCurrentValue();
-  if (std::exchange(jackpotIntValue, value) != value) JackpotValue->SetText(TextHelper::AddThousandsSeperators(value));
 }
 
 void GameSceneJackpotItem::OnJackpotWon(const std::string& name) {
-  if (m_jackpot->Name() != name) return;
+  if (GetName() != name) return;
   BackgroundImage->SetMaterial(MaterialOnJackpotWon);
   if (CurrencyIcon) CurrencyIcon->GetObject().SetActive(false);
   JackpotValue->GetObject().SetActive(false);

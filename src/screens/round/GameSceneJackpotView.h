@@ -1,43 +1,21 @@
 #pragma once
-#include "engine/draw/Image.h"
-#include "engine/motion/Animator.h"
-#include "engine/scene/SceneFile.h"
-#include "screens/round/GameJackpot.h"
-#include "ui/texts/LMText.h"
+#include "screens/jackpots/JackpotItem.h"
 #include "ui/views/CasualViewBase.h"
 
-class GameSceneJackpotItem : public engine::Component {
-  COMPONENT(GameSceneJackpotItem, engine::Component, LockAnimation, JackpotName, JackpotValue, BackgroundImage,
-            JackpotIcon, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, NextAvailableTierMarker, scaleOnWon, m_shades,
-            m_icons)
+class GameSceneJackpotItem : public JackpotItem {
+  COMPONENT(GameSceneJackpotItem, JackpotItem, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, NextAvailableTierMarker,
+            scaleOnWon)
  public:
   void Setup(const GameJackpot& jackpot, bool isFirstJackpot);
   void OnJackpotWon(const std::string& name);  // one of the round's, maybe another one
   void SetAsNextAvailableTier();
 
- protected:
-  void OnFrame(float seconds) override;
-
  private:
-  static constexpr float kRefreshInterval = 0.03f;
-  void RefreshJackpot();
-  void UpdateLockAnimationState();
-
-  engine::Linked<engine::Animator> LockAnimation;
-  engine::Linked<LMText> JackpotName;
-  engine::Linked<engine::Text> JackpotValue;
-  engine::Linked<engine::Image> BackgroundImage;
-  engine::Handle<engine::Image> JackpotIcon, CurrencyIcon;
+  engine::Handle<engine::Image> CurrencyIcon;
   engine::Material MaterialOnJackpotWon = engine::Material::Jackpot;
   std::vector<engine::Handle<engine::Object>> OnWonAssets;
   engine::Handle<engine::Object> NextAvailableTierMarker;
   float scaleOnWon = 1.3f;
-  std::vector<engine::Handle<engine::Image>> m_shades;  // what is darker than the background
-  std::vector<engine::Sprite> m_icons;                  // by the jackpot's index
-
-  std::optional<GameJackpot> m_jackpot;
-  int jackpotIntValue = -1;
-  float timeSinceUpdate = 0;
 };
 
 // The round's jackpots. They are won in their order; the next one is marked.

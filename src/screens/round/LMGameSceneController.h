@@ -5,16 +5,16 @@
 #include <map>
 #include <memory>
 
+#include "screens/base/LMCasualSceneController.h"
 #include "screens/round/LMGameViewController.h"
 #include "ui/sound/IHudMenuViewAudio.h"
 
 class LMSoundController;
 
-class LMGameSceneController : public CasualSceneController, public IHudMenuViewAudio {
-  COMPONENT(LMGameSceneController, CasualSceneController, m_gameViewController)
+class LMGameSceneController : public LMCasualSceneController, public IHudMenuViewAudio {
+  COMPONENT(LMGameSceneController, LMCasualSceneController, m_gameViewController)
  public:
   void OnSceneLoaded() override;
-  void HandleBackButtonPress() override;
 
   void StartGame(std::shared_ptr<LMGameLogicConfig> config);
   void QuitGame();     // the round is over: hides the screen, pays out, and goes on
@@ -40,6 +40,7 @@ class LMGameSceneController : public CasualSceneController, public IHudMenuViewA
   void StopLobbyMusic();
 
  protected:
+  void OnBackKey() override;
   void OnFrame(float seconds) override;
 
  private:

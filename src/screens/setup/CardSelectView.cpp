@@ -199,8 +199,5 @@ void CardSelectView::ShowHelp(std::vector<std::string> images) {
   std::erase(images, "");
   if (images.empty()) return;
   auto& controller = *m_parentViewController;
-  auto* popup = CarouselPopup::Create(&controller, &controller.GetObject(), std::move(images));
-  if (!popup) return;
-  popup->SetManaged(true);  // the back key closes it
-  popup->Show();
+  if (auto* popup = CarouselPopup::Create(&controller, &controller.GetObject(), std::move(images))) popup->Show();
 }

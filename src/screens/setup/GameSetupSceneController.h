@@ -5,5 +5,7 @@ class GameSetupSceneController : public LMCasualSceneController {
   COMPONENT(GameSetupSceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
-  void HandleBackButtonPress() override;  // closes what lies on top; with nothing there, goes to the lobby
+
+ protected:
+  void OnBackKey() override;  // to the lobby
 };

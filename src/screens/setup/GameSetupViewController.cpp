@@ -31,11 +31,6 @@ void GameSetupViewController::GoToStageMastery() {
   LeaveFor(Scenes::StageMasteryScene, m_setupView->GetStageSprite());
 }
 
-void GameSetupViewController::OnBackKey() {
-  if (m_HUDMenuView && m_HUDMenuView->HasWayBack()) return m_HUDMenuView->OnBackButtonClicked();
-  OnMenuBackToLobby();
-}
-
 void GameSetupViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_setupView, true, true); }
 
 void GameSetupViewController::OnFacebookRestart(OnDone onComplete) {

@@ -9,7 +9,6 @@ class GameSetupViewController : public LMCasualViewController {
   HANDLERS(GameSetupViewController, GoToStageMastery)
  public:
   void Initialize(CasualSceneController& sceneController) override;
-  void OnBackKey();  // closes the panel that is open, or else goes to the lobby
   void OnMenuBackToLobby();
   void GoToStageMastery();
   void OnMenuSettings();

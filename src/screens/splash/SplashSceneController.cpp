@@ -5,12 +5,12 @@
 #include "engine/platform/Settings.h"
 
 void SplashSceneController::OnSceneLoaded() {
-  CasualSceneController::OnSceneLoaded();
+  LMCasualSceneController::OnSceneLoaded();
   m_bQuit = false;
   if (auto game = LumoraGame::Get()) game->CheckAndLogCrashRecovery();
   engine::DeviceSettings().SetText("last_sceneview", "Splash");
 }
 
-void SplashSceneController::HandleBackButtonPress() {
+void SplashSceneController::OnBackKey() {
   if (!std::exchange(m_bQuit, true)) engine::RequestQuit();
 }

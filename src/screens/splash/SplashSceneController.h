@@ -1,11 +1,13 @@
 #pragma once
-#include "core/scenes/CasualSceneController.h"
+#include "screens/base/LMCasualSceneController.h"
 
-class SplashSceneController : public CasualSceneController {
-  COMPONENT(SplashSceneController, CasualSceneController)
+class SplashSceneController : public LMCasualSceneController {
+  COMPONENT(SplashSceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
-  void HandleBackButtonPress() override;
+
+ protected:
+  void OnBackKey() override;
 
  private:
   bool m_bQuit = false;

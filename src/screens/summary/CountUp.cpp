@@ -13,8 +13,7 @@ static constexpr float m_AnimDelay = 0.5f;
 static constexpr float m_PayoutAnimInterval = 0.3f;
 static constexpr float m_PopupShowdelay = 2;
 static constexpr float kScaleStep = 0.4f, kScaleTime = 0.2f;
-static constexpr float kLongestRoll = 1;  // of a NumberSpinner
-static constexpr float kBoxTime = 1;      // from a box to what was in it, and on to the next box
+static constexpr float kBoxTime = 1;  // from a box to what was in it, and on to the next box
 
 void GameSummaryView::AnimateResult() {
   if (!m_SummaryData) return;
@@ -41,7 +40,7 @@ void GameSummaryView::AnimateResult() {
   });
   TotalBingoPayouts->SpinToValue(GetTotal(), true, time, {},
                                  engine::Bind(this, [this] { m_audio->StopSoundEvent(Key::OnPayoutNumberSpin); }));
-  AnimateMasteryPieces(time + kLongestRoll, 0);
+  AnimateMasteryPieces(time + TotalBingoPayouts->GetLongestSpin(), 0);
 }
 
 void GameSummaryView::ScaleIn(engine::Object& object, float delay) {

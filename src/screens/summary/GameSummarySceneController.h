@@ -1,9 +1,11 @@
 #pragma once
-#include "core/scenes/CasualSceneController.h"
+#include "screens/base/LMCasualSceneController.h"
 
-class GameSummarySceneController : public CasualSceneController {
-  COMPONENT(GameSummarySceneController, CasualSceneController)
+class GameSummarySceneController : public LMCasualSceneController {
+  COMPONENT(GameSummarySceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
-  void HandleBackButtonPress() override;  // closes what lies on top, else goes back to the setup screen
+
+ protected:
+  void OnBackKey() override;  // to the setup screen
 };

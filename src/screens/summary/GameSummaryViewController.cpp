@@ -26,6 +26,8 @@ void GameSummaryViewController::SetupTopBar() {
   m_HUDMenuView->Configure({}, m_Lumora->audioController);
   m_HUDMenuView->Initialize(this, nullptr, false);
   m_HUDMenuView->SetBackMenuCallback(engine::Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
+  m_HUDMenuView->SetSettingsMenuCallback(
+      engine::Bind(this, [this] { m_HUDMenuView->ShowSettings(*m_summaryView, true, true); }), "Settings");
   if (const auto round = m_Lumora->m_lastGameSummary) {
     m_HUDMenuView->SetUserLevel(round->m_prevXp, false);
     m_HUDMenuView->SetUserWallet(round->m_prevCoins, round->m_prevGems, false);

@@ -106,7 +106,7 @@ void HUDMenuView::DisableMenuButton() {
 // ---------- the way back
 
 void HUDMenuView::ShowBackButton(Callback callback) {
-  m_backButtonCallbacks.push_back(std::move(callback));
+  m_backButtonCallbacks.push_back({std::move(callback), PopupView::GetFrontMostPopup()});
   SetActive(m_backElements, true);
   if (m_backButton) m_backButton->GetObject().SetActive(true);
   if (m_menuButton) m_menuButton->GetObject().SetActive(false);
@@ -121,11 +121,19 @@ void HUDMenuView::HideBackButton() {
 
 void HUDMenuView::OnBackButtonClicked() {
   if (!m_backButtonCallbacks.empty()) {
-    auto callback = std::move(m_backButtonCallbacks.back());
+    auto callback = std::move(m_backButtonCallbacks.back().callback);
     m_backButtonCallbacks.pop_back();
     if (callback) callback();
   }
   if (m_backButtonCallbacks.empty()) HideBackButton();
+}
+
+bool HUDMenuView::CloseFrontMost(CasualViewBase* popup) {
+  if (!m_backButtonCallbacks.empty() && m_backButtonCallbacks.back().popup.Get() == popup)
+    return OnBackButtonClicked(), true;
+  if (popup || !m_isMenuOpen) return false;
+  CloseMenuView();
+  return true;
 }
 
 void HUDMenuView::HideNormalElements() { SetActive(m_normalElements, false); }

@@ -50,7 +50,6 @@ class HUDMenuView : public CasualView {
   void SetExitMenuCallback(Callback callback, const std::string& buttonText);
   void ToggleMenuView();
   void CloseMenuView();
-  bool IsMenuOpen() const { return m_isMenuOpen; }
   void EnableMenuButton();
   void DisableMenuButton();
 
@@ -58,7 +57,7 @@ class HUDMenuView : public CasualView {
   void ShowBackButton(Callback callback);
   void HideBackButton();
   void OnBackButtonClicked();
-  bool HasWayBack() const { return !m_backButtonCallbacks.empty(); }
+  bool CloseFrontMost(CasualViewBase* popup) override;
   void HideNormalElements();
 
   // ---------- wallet and level
@@ -125,7 +124,11 @@ class HUDMenuView : public CasualView {
   int m_gems = 0;
   engine::Handle<HUDMenuContent> m_menuContent;
   bool m_isMenuOpen = false;
-  std::vector<Callback> m_backButtonCallbacks;
+  struct WayBack {
+    Callback callback;
+    engine::Handle<PopupView> popup;  // over which it was opened, such as the store
+  };
+  std::vector<WayBack> m_backButtonCallbacks;
   std::shared_ptr<PopupQueue> m_levelUpPopupQueue;
   std::function<void(bool)> m_levelUpHideCallback;
   engine::Handle<PopupView> m_networkConnectionPopup;

@@ -1,7 +1,5 @@
 #include "screens/topbar/StageUnlockPopup.h"
 
-#include "assets/AssetBundleController.h"
-#include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "screens/base/LMCasualViewController.h"
 #include "ui/sound/LMSoundController.h"
@@ -21,16 +19,10 @@ StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, eng
 }
 
 void StageUnlockPopup::Setup() {
-  SetManaged(true);
   ShowPicture(m_newStageImage, m_stageData->m_assets->stageIconPath);
-  const bool isReady = IsDownloaded();
+  const bool isReady = m_stageData->IsDownloaded();
   m_playButton->SetActive(isReady);
   m_downloadMessage->SetActive(!isReady);
-}
-
-bool StageUnlockPopup::IsDownloaded() const {
-  const auto bundle = LumoraGame::Get()->m_assetController->GetBundle(m_stageData->m_assets->assetBundle);
-  return bundle && bundle->status == AssetBundleData::Status::Downloaded;
 }
 
 void StageUnlockPopup::OnShowStart(Done onShowComplete) {
@@ -42,6 +34,6 @@ void StageUnlockPopup::OnPlayNowButtonClicked() {
   Hide();
   auto* screen = dynamic_cast<LMCasualViewController*>(GetParentController());
   if (!screen || screen->IsLeaving()) return;
-  LumoraGame::Get()->m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(m_stageData);
+  LumoraGame::Get()->PrepareRound(m_stageData);
   screen->LeaveFor(Scenes::GameSetup);
 }

@@ -26,7 +26,6 @@ class StageUnlockPopup : public PopupView {
 
  private:
   void Setup();
-  bool IsDownloaded() const;
 
   engine::Linked<engine::Image> m_newStageImage;
   engine::Linked<engine::Object> m_playButton, m_downloadMessage;

@@ -9,6 +9,7 @@ class NoButtonPopup : public PopupView {
  public:
   static NoButtonPopup* Create(CasualViewController* controller, engine::Object* parent, const std::string& message,
                                const std::string& contentTemplate = "", float timeout = 0);
+  void ClosePopup() override {}  // what it waits for goes on, and nothing below it may be touched meanwhile
 
  private:
   void Setup(const std::string& message, const std::string& contentTemplate, float timeout);

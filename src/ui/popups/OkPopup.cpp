@@ -41,6 +41,10 @@ void OkPopup::Setup(const std::string& message, const engine::Object* contentTem
   if (contentTemplate && m_container) engine::Object::Copy(*contentTemplate, m_container.Get());
 }
 
+void OkPopup::ClosePopup() {
+  m_cancelButton && m_cancelButton->IsActive() ? OnCancelButtonPressed() : OnOkButtonPressed();
+}
+
 NetworkErrorPopup* NetworkErrorPopup::Create(CasualViewController* controller, engine::Object* parent, Done okCallback,
                                              const std::string& contentTemplate, const std::string& message,
                                              const std::string& okText) {

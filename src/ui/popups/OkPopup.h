@@ -19,6 +19,7 @@ class OkPopup : public PopupView {
   void Setup(const std::string& message, const engine::Object* contentTemplate, Done okCallback, Done cancelCallback);
   virtual void OnOkButtonPressed() { Hide(m_okCallback); }
   virtual void OnCancelButtonPressed() { Hide(m_cancelCallback); }
+  void ClosePopup() override;  // cancels a question, and takes note of a message
 
  protected:
   void ShowButtons(bool cancel, const std::string& okText);

@@ -31,16 +31,24 @@ void PopupView::Initialize(CasualViewController* parentController) {
 
 CasualViewController* PopupView::GetParentController() const { return m_parentController.Get(); }
 
+// Popups may come up in different parts of a screen, so what counts is the order in which all of it is drawn.
 PopupView* PopupView::GetFrontMostPopup() {
   std::erase_if(m_shownPopups, [](auto& popup) { return !popup; });
+  auto place = [](const engine::Object* object) {
+    std::vector<int> path;
+    for (; object; object = object->GetParent()) path.insert(path.begin(), object->GetSiblingIndex());
+    return path;
+  };
   PopupView* front = nullptr;
-  for (auto& popup : m_shownPopups)
-    if (!front || popup->GetObject().GetSiblingIndex() >= front->GetObject().GetSiblingIndex()) front = popup.Get();
+  for (auto& popup : m_shownPopups) {
+    if (!popup->GetObject().IsRunning()) continue;  // its screen is away
+    if (!front || place(&popup->GetObject()) > place(&front->GetObject())) front = popup.Get();
+  }
   return front;
 }
 
 void PopupView::OnShow(Done onShowComplete) {
-  if (m_shouldManage) m_shownPopups.push_back(this);
+  m_shownPopups.push_back(this);
   CasualViewBase::OnShow(std::move(onShowComplete));
 }
 

@@ -22,11 +22,9 @@ class PopupView : public CasualViewBase {
   }
 
   void Initialize(CasualViewController* parentController);
-  virtual void ClosePopup() { Hide(); }
+  virtual void ClosePopup() { Hide(); }  // by the back key or a cross; who waits for an answer gets the mildest one
 
-  // What the back key closes: the managed popup that lies over all others, or none.
-  static PopupView* GetFrontMostPopup();
-  void SetManaged(bool managed) { m_shouldManage = managed; }
+  static PopupView* GetFrontMostPopup();  // of those that are shown and not on their way out
 
   CasualViewController* GetParentController() const;
 
@@ -36,7 +34,6 @@ class PopupView : public CasualViewBase {
   void OnHideFinished(Done onHideComplete) override;
 
  private:
-  static std::vector<engine::Handle<PopupView>> m_shownPopups;  // in the order in which they were shown
+  static std::vector<engine::Handle<PopupView>> m_shownPopups;
   engine::Handle<CasualViewController> m_parentController;
-  bool m_shouldManage = false;
 };

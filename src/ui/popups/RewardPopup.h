@@ -12,6 +12,7 @@ class RewardPopup : public PopupView {
   static RewardPopup* Create(CasualViewController* controller, engine::Object* parent, const Reward& reward,
                              Done okCallback, const std::string& okText);
   virtual void OnOkButtonPressed() { Hide(m_okCallback); }
+  void ClosePopup() override { OnOkButtonPressed(); }
 
  protected:
   void OnShowStart(Done onShowComplete) override;

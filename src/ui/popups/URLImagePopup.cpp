@@ -11,7 +11,6 @@ URLImagePopup* URLImagePopup::Create(CasualViewController* controller, engine::O
 
 void URLImagePopup::Setup(const std::string& url, Done closeCallback) {
   m_closeCallback = std::move(closeCallback);
-  SetManaged(true);
   if (!m_image || m_image->GetObject().GetRect()->GetWidth() <= 0 || url.empty()) return;
   m_webImage.DownloadImage(url, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
                              if (!success || !m_image) return;

@@ -192,13 +192,13 @@ Routine VexoSoundController::FadeInSound(engine::Handle<AudioSource> src, float 
   if (!src) co_return;
   auto& world = engine::World::Get();
   double end = world.GetTime() + fadeInTime;
-  float target = src->GetVolume(), elapsed = 0;
+  float target = src->GetVolume(), volume = target, elapsed = 0;
   for (; world.GetTime() < end; co_await NextFrame{}) {
-    if (!src) co_return;
+    if (!src || src->GetVolume() != volume) co_return;  // somebody lets it fade out already
     elapsed += world.GetFrameTime();
-    src->SetVolume(target * std::min(1.f, elapsed / fadeInTime));
+    src->SetVolume(volume = target * std::min(1.f, elapsed / fadeInTime));
   }
-  if (src) src->SetVolume(target);
+  if (src && src->GetVolume() == volume) src->SetVolume(target);
 }
 
 void VexoSoundController::StopAudio(const std::string& soundKey, int category, float fadeout) {

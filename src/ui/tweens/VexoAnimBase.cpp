@@ -25,17 +25,16 @@ bool VexoAnimBase::Update(float deltaTime) {
   }
   if (m_currentTime < 0) return false;
   if (!m_started) HandleOnStart();
-  return true;
+  return !m_complete;  // the call may have skipped it
 }
 
 void VexoAnimBase::HandleOnStart() {
-  if (m_started) return engine::LogWarning("HandleOnStart called multiple times!");
+  if (std::exchange(m_started, true)) return engine::LogWarning("HandleOnStart called multiple times!");
   try {
     if (m_onStart) m_onStart();
   } catch (const std::exception& error) {
     engine::LogWarning("VexoAnim OnStart: {}", error.what());
   }
-  m_started = true;
 }
 
 void VexoAnimBase::OnFinalize() {
@@ -51,7 +50,10 @@ void VexoAnimBase::OnFinalize() {
 }
 
 void VexoAnimBase::SkipAnimation() {
-  if (!m_started) HandleOnStart();
+  if (!m_started) {
+    HandleOnStart();
+    if (m_complete) return;
+  }
   m_skipped = true;
   OnFinalize();
 }

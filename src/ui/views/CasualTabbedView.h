@@ -28,17 +28,15 @@ class CasualTabbedView : public CasualView {
 
   virtual void SwitchPanel(const std::string& name) {
     if (!m_tabbedPanels.contains(name)) return engine::LogInfo("The panel {} is not registered", name);
-    if (name == m_activePanelName) return;
-    OnSwitchTab(Find(m_tabs, m_activePanelName), Find(m_tabs, name));
-    auto showNew = engine::Bind(this, [this, name] {
-      m_activePanelName = name;
-      if (auto* panel = GetActivePanel()) panel->Show();
-    });
-    if (auto* old = GetActivePanel()) {
-      old->Hide(showNew);
-    } else {
-      showNew();
-    }
+    const bool isSwitching = !m_nextPanelName.empty();
+    const std::string before = isSwitching ? m_nextPanelName : m_activePanelName;
+    if (name == before) return;
+    OnSwitchTab(Find(m_tabs, before), Find(m_tabs, name));
+    m_nextPanelName = name;
+    if (isSwitching) return;  // once the old panel is gone, the last one asked for comes
+    auto* old = GetActivePanel();
+    const bool isSeen = old && (old->GetState() == ViewState::Showing || old->GetState() == ViewState::Visible);
+    isSeen ? old->Hide(engine::Bind(this, [this] { ShowNextPanel(); })) : ShowNextPanel();
   }
 
   CasualView* GetActivePanel() const { return Find(m_tabbedPanels, m_activePanelName); }
@@ -75,7 +73,14 @@ class CasualTabbedView : public CasualView {
     return found == map.end() ? nullptr : found->second.Get();
   }
 
+  void ShowNextPanel() {
+    m_activePanelName = std::exchange(m_nextPanelName, {});
+    // Otherwise it comes with the screen.
+    if (auto* panel = GetActivePanel(); panel && m_currentState == ViewState::Visible) panel->Show();
+  }
+
   std::map<std::string, engine::Handle<CasualView>> m_tabbedPanels;
   std::map<std::string, engine::Handle<T>> m_tabs;
   std::string m_activePanelName;
+  std::string m_nextPanelName;  // while the active one goes for it
 };

@@ -11,6 +11,9 @@ class CasualView : public CasualViewBase {
  public:
   void Initialize(CasualViewController* parentController, CasualView* previousView, bool setPreviousView);
   void OnCloseClicked() { Hide(); }
+  // Closes what was opened from this view and lies over the screen, such as a menu, or over the given popup. False:
+  // there is nothing.
+  virtual bool CloseFrontMost(CasualViewBase* /*popup*/) { return false; }
 
   CasualViewController* GetParentController() const;
   CasualView* GetPreviousView() const { return m_previousView.Get(); }

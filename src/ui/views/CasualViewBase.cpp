@@ -21,9 +21,10 @@ void CasualViewBase::OnDestroy() {
 
 void CasualViewBase::Initialize() {
   const engine::Vec2 place = PlaceOf(GetObject());
-  // Set up again before its first show, it still stands where it starts from, which is not where it is to be seen.
-  const bool isParked = bInitialized && StartPosition && place == PlaceOf(*StartPosition);
-  if (!isParked) VisiblePosition = place;
+  // Set up again on its way, or before its first show, it doesn't stand where it is to be seen.
+  const bool isMoving = m_currentState == ViewState::Showing || m_currentState == ViewState::Hiding;
+  const bool isParked = StartPosition && place == PlaceOf(*StartPosition);
+  if (!bInitialized || !(isMoving || isParked)) VisiblePosition = place;
   Place(StartPosition ? PlaceOf(*StartPosition) : VisiblePosition);
   for (auto& item : m_childItems)
     if (item) item->Initialize(*this);

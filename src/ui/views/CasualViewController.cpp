@@ -1,5 +1,7 @@
 #include "ui/views/CasualViewController.h"
 
+#include <algorithm>
+
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 
@@ -43,6 +45,12 @@ void CasualViewController::ActivateView(CasualView* nextView, bool setPrevious) 
   nextView->Initialize(this, m_activeView.Get(), setPrevious);
   m_activeView = nextView;
   nextView->Show();
+}
+
+bool CasualViewController::CloseFrontMost(CasualViewBase* popup) const {
+  const auto views = GetObject().GetAllInChildren<CasualView>();
+  return std::any_of(views.rbegin(), views.rend(),
+                     [&](CasualView* view) { return view->GetObject().IsRunning() && view->CloseFrontMost(popup); });
 }
 
 engine::Sprite CasualViewController::GetActiveViewBackground() const {

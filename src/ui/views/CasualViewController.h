@@ -21,6 +21,7 @@ class CasualViewController : public SceneViewController {
   bool ShowPrev(bool hideCurrent);  // false when there is none
   void ActivateView(CasualView* nextView, bool setPrevious);
   void LoadView(CasualView& view) { m_queuedViews.push_back(&view); }
+  bool CloseFrontMost(CasualViewBase* popup) const;  // asks all views, the front-most one first
 
   engine::Sprite GetActiveViewBackground() const;
   void SetPreviousViewBackground(engine::Sprite sprite) override;

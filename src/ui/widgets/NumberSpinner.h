@@ -13,6 +13,7 @@ class NumberSpinner : public engine::Component {
                    Callback spinStop = {});
   std::int64_t GetValue() const { return m_value; }
   std::int64_t GetDisplayedValue() const { return m_displayedValue; }
+  float GetLongestSpin() const { return m_animDurationMax; }  // in seconds
 
  protected:
   void OnFrame(float seconds) override;

@@ -47,8 +47,19 @@ class ExpectBlankCells : public IGameLogicViewBinding {
   void OnCellRewardAdded(CardCellData& cell) override { EXPECT_FALSE(cell.IsDaubed()); }
 };
 
+// Jackpots are put where bingos are planned, so each such cell must come to lie on one.
+int CountEmptyPromises(const CardData& card) {
+  CellBits bingos = 0;
+  for (auto& bingo : card.m_validBingos) bingos |= bingo->m_bits;
+  int empty = 0;
+  for (auto& column : card.m_cells)
+    for (auto& cell : column)
+      empty += cell.m_rngBingoCount > 0 && !(CardGrid().Bit(cell.m_column, cell.m_row) & bingos);
+  return empty;
+}
+
 struct Played {
-  int cards = 0, offPlan = 0;
+  int cards = 0, offPlan = 0, emptyPromises = 0;
   int bingos[5] = {};
 };
 
@@ -68,7 +79,9 @@ Played PlayRounds(int rounds, int powerups, const std::function<void(GameLogicCo
     for (auto& card : logic.m_gameData->m_bingoCards) {
       ++played.cards;
       ++played.bingos[card->GetBingoCount()];
-      played.offPlan += card->GetBingoCount() != card->m_rngBingoCount;
+      const bool isOnPlan = card->GetBingoCount() == card->m_rngBingoCount;
+      played.offPlan += !isOnPlan;
+      if (isOnPlan && !card->IsCardLocked()) played.emptyPromises += CountEmptyPromises(*card);
     }
   }
   return played;
@@ -88,6 +101,7 @@ TEST(GeneratedRound, KeepsItsPlanWithPowerups) {
   for (int powerups = 1; powerups <= 4; ++powerups) {
     auto played = PlayRounds(300, powerups);
     EXPECT_LE(played.offPlan, played.cards / 2000) << powerups;
+    EXPECT_EQ(played.emptyPromises, 0) << powerups;
   }
   EXPECT_EQ(log.Take(), std::vector<std::string>());
 }

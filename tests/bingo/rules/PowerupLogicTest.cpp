@@ -41,6 +41,18 @@ TEST(PowerupLogic, FiresThePowerupsInTheirOrder) {
                                   "fires 4", "next none"));
 }
 
+TEST(PowerupLogic, IsWaitedForHoweverManyBallsACallBrings) {
+  auto config = Config({PowerupType::XpTile, PowerupType::CoinTile}, 7);
+  config.m_numBallsPerCall = 3;
+  FixedRound round(config);
+  std::vector<float> delays;
+  for (int call = 0; call < 6; ++call) {
+    round.Call(1);
+    delays.push_back(round.m_powerupLogic->GetCallDelay());
+  }
+  EXPECT_THAT(delays, ElementsAre(0, 0, 4, 0, 4, 0));
+}
+
 TEST(PowerupLogic, HasTheUsualIntervalInPlaceOfNone) {
   CapturedLog log;
   FixedRound round(Config({PowerupType::XpTile}, 0));

@@ -1,4 +1,5 @@
 #include <SDL_clipboard.h>
+#include <SDL_events.h>
 #include <gtest/gtest.h>
 
 #include "engine/app/MainLoop.h"
@@ -14,5 +15,21 @@ TEST(MainLoopTest, SharesTextsWithOtherPrograms) {
   char* text = SDL_GetClipboardText();
   EXPECT_STREQ(text, "from the game");
   SDL_free(text);
+  Input::Get().Reset();
+}
+
+TEST(MainLoopTest, TakesAHeldBackKeyAsOnePress) {
+  MainLoop loop({.display = Display::Options(), .heldFrameTime = 0.02f});
+  std::string presses;
+  for (Uint8 repeat : {0, 1, 1, 0}) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = SDLK_ESCAPE;
+    event.key.repeat = repeat;
+    SDL_PushEvent(&event);
+    loop.RunFrame();
+    presses += Input::Get().WentBackDown() ? "x" : "-";
+  }
+  EXPECT_EQ(presses, "x--x");
   Input::Get().Reset();
 }

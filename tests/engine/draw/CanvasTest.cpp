@@ -12,11 +12,11 @@ TEST_F(CanvasTest, FitsItsReferenceIntoTheScreen) {
   auto& canvas = *screen->Get<Canvas>();
   struct Case {
     Vec2 reference;
-    float matchHeight, scale;
+    float scale;
   };
-  for (auto [reference, matchHeight, scale] : std::initializer_list<Case>{
-           {{400, 100}, 0, 0.5f}, {{400, 100}, 1, 1}, {{400, 100}, 0.5f, 0.70711f}, {{100, 200}, 0.5f, 1}}) {
-    canvas.SetReference(reference, matchHeight, 120);
+  for (auto [reference, scale] :
+       std::initializer_list<Case>{{{400, 100}, 0.5f}, {{100, 200}, 0.5f}, {{100, 50}, 2}, {{100, 25}, 2}}) {
+    canvas.SetReference(reference, 120);
     EXPECT_NEAR(canvas.GetScale(), scale, 1e-4);
     EXPECT_NEAR(screen->GetRect()->GetWidth(), 200 / scale, 0.01);
     Vec3 world = canvas.ToWorld({150, 25});

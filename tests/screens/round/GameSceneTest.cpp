@@ -88,8 +88,15 @@ TEST_F(GameScene, PaysOnceAndGoesOnWhenTheRoundIsOver) {
 TEST_F(GameScene, LetsThePlayerGiveUp) {
   Prepare(2);
   Start(8);
+  game.Tap("TopBar/Menu");
+  game.Pass(1);
+  game.Tap("Entries/Settings");
+  game.Pass(1);
   Scene().HandleBackButtonPress();
-  Scene().HandleBackButtonPress();  // asks no second time
+  game.Pass(1);
+  EXPECT_FALSE(game.Find("TopBar/Back")) << "the settings are closed";
+  EXPECT_FALSE(PopupView::GetFrontMostPopup()) << "and nothing is asked yet";
+  Scene().HandleBackButtonPress();
   game.Pass(1);
   int questions = 0;
   OkPopup* question = nullptr;

@@ -121,6 +121,14 @@ TEST_F(SummaryTest, CelebratesANewLevelOnce) {
     const auto* icon = reward.FindChild("Icon")->Get<engine::Image>();
     if (reward.IsActive()) EXPECT_TRUE(icon->GetSprite() && icon->GetColor().a == 1) << "coins, gems and a dauber";
   }
+  rewards->FindChild("MaxBet")->SetActive(true);
+  screen.Pass(0.1f);
+  const float half = rewards->GetRect()->GetWidth() / 2;
+  for (int i = 0; i < rewards->GetChildCount(); ++i) {
+    auto& tile = *rewards->GetChild(i);
+    if (tile.IsActive())
+      EXPECT_LE(std::abs(tile.GetLocalPosition().x) + tile.GetRect()->GetWidth() / 2, half + 0.1f) << "off the panel";
+  }
   EXPECT_TRUE(screen.Find("TopBar/Menu")->Get<LMButton>()->IsInteractable());
   for (int i = 0; i < 5 && HasPopup(); ++i) {
     PopupView::GetFrontMostPopup()->ClosePopup();
@@ -147,6 +155,20 @@ TEST(SummaryScreenTest, LeadsOn) {
     EXPECT_EQ(screen.Scene(), scene);
     EXPECT_EQ(screen->m_gameLogicConfig->m_roundIdentifier != played, scene == std::string("Game"));
   }
+}
+
+TEST_F(SummaryTest, HasTheSettingsInItsMenu) {
+  screen.Show();
+  screen.Pass(0.6f);
+  screen.Tap("Skip");
+  screen.Tap("TopBar/Menu");
+  screen.Pass(1);
+  screen.Tap("Entries/Settings");
+  screen.Pass(1);
+  EXPECT_TRUE(screen.Find("TopBar/Back"));
+  screen.Tap("TopBar/Back");
+  screen.Pass(1);
+  EXPECT_EQ(screen.Scene(), "GameSummary");
 }
 
 TEST_F(SummaryTest, OnlyTheFirstWayIsTaken) {

@@ -135,7 +135,7 @@ TEST_F(TopBarTest, SettingsSwitchWhatIsHeard) {
     game.Pass(1);
   };
   open();
-  EXPECT_FALSE(bar->IsMenuOpen());
+  EXPECT_FALSE(game.Find("Entries/Settings"));
   game.Tap("Music/Switch");
   EXPECT_TRUE(game->audioController->CategoryMuted(SoundCategory::BGM));
   EXPECT_FALSE(game->audioController->CategoryMuted(SoundCategory::SFX));

@@ -64,11 +64,7 @@ TEST_F(PopupTest, GoesByItselfAfterItsTime) {
 }
 
 TEST_F(PopupTest, KnowsWhichOneTheBackKeyCloses) {
-  auto make = [&] {
-    auto* popup = PopupView::Create<OkPopup>("OkPopupTemplate", nullptr, screen);
-    popup->SetManaged(true);
-    return popup;
-  };
+  auto make = [&] { return PopupView::Create<OkPopup>("OkPopupTemplate", nullptr, screen); };
   auto *first = make(), *second = make(), *gone = make();
   for (auto* popup : {second, gone, first}) popup->Show();
   gone->GetObject().Destroy();

@@ -131,6 +131,19 @@ TEST_F(SoundTest, MusicComesAndGoesSlowly) {
   EXPECT_EQ(Step(), 0);
 }
 
+TEST_F(SoundTest, MusicThatIsStoppedWhileItComesOnlyGetsQuieter) {
+  sound->FireSoundEvent("high", -1, 1, 2);
+  float before = Step(0.1f, 10);
+  EXPECT_NEAR(before, 0.2, 0.04);
+  sound->StopAudio("high", 1, 1);
+  for (int i = 0; i < 12; ++i) {
+    const float now = Step();
+    EXPECT_LE(now, before + 0.001f) << i;
+    before = now;
+  }
+  EXPECT_EQ(before, 0);
+}
+
 TEST_F(SoundTest, AStopTakesTheNewestOfItsName) {
   sound->FireSoundEvent("low", -1, 1);
   sound->FireSoundEvent("low", -1, 1);

@@ -137,6 +137,22 @@ TEST_F(VexoAnimTest, SkippingDuringTheDelayRunsBothCallsAtOnce) {
               ElementsAre("warning: OnFinalize called on already completed animation! - VexoAnimTransform"));
 }
 
+TEST_F(VexoAnimTest, MayBeSkippedByItsOwnStart) {
+  VexoAnimPtr tween;
+  auto options = NoteBoth("short");
+  options.onStart = [&, note = options.onStart] { note(), tween->SkipAnimation(); };
+  for (bool isSkipped : {false, true}) {
+    tween = anim.GenerateTranslate(object, {0, 0}, {7, 8}, 1, options);
+    anim.AddAnimation(tween);
+    if (isSkipped) tween->SkipAnimation();
+    Step(0.2f, 2);
+    EXPECT_THAT(Take(), ElementsAre("short starts", "short ends"));
+    EXPECT_EQ(object->GetLocalPosition(), (Vec3{7, 8, 0}));
+  }
+  tween = nullptr;
+  EXPECT_THAT(log.Take(), IsEmpty());
+}
+
 TEST_F(VexoAnimTest, FailingCallsAreLoggedAndTheTweenGoesOn) {
   auto fail = [] { throw std::runtime_error("oops"); };
   anim.AnimateFloat(0, 1, 0.1f, {}, {.onComplete = fail, .onStart = fail});

@@ -104,9 +104,14 @@ Scene: fill
       + Tab
     TabB:
       + Tab
+    TabC:
+      + Tab
+    Away: 0,900
     A: fill
-      + CasualView ShowAnimationDuration=0
+      + CasualView ShowAnimationDuration=0 HidePosition=Away HideAnimationDuration=0.2
     B: fill
+      + CasualView ShowAnimationDuration=0
+    C: fill
       + CasualView ShowAnimationDuration=0
 )";
 
@@ -126,11 +131,42 @@ TEST(CasualTabbedView, ShowsOnePanelAtATime) {
   screen->SwitchPanel("b");
   screen->SwitchPanel("b");
   screen->SwitchPanel("c");
-  screens.Step(0.2f);
+  screens.Step(0.5f);
   EXPECT_EQ(screen->GetActivePanelName(), "b");
   EXPECT_FALSE(screens.world.Find("A")->IsActive());
   EXPECT_TRUE(screens.world.Find("B")->IsActive());
   EXPECT_THAT(log.Take(), testing::Contains("The panel c is not registered"));
   screen->RemovePanel("b");
   EXPECT_EQ(screen->GetActivePanelName(), "a");
+}
+
+TEST(CasualTabbedView, ShowsTheLastOneAskedFor) {
+  Screens screens(kTabs);
+  auto* screen = screens.Find<TabbedScreen>("Screen");
+  for (std::string name : {"A", "B", "C"})
+    screen->RegisterPanel(name, screens.Find<CasualView>(name), screens.Find<Tab>("Tab" + name), name == "A");
+  screen->Initialize(nullptr, nullptr, true);
+  screen->Show();
+  screens.Step(0.2f);
+  auto seen = [&] {
+    std::string names;
+    for (auto* name : {"A", "B", "C"})
+      if (screens.world.Find(name)->IsActive()) names += name;
+    return names;
+  };
+  EXPECT_EQ(seen(), "A");
+  screen->told.clear();
+  screen->SwitchPanel("B");
+  screen->SwitchPanel("C");  // while the first one is still going
+  EXPECT_EQ(screen->told, "TabA>TabB TabB>TabC ");
+  screens.Step(1);
+  EXPECT_EQ(seen(), "C");
+
+  screen->Hide();
+  screen->SwitchPanel("B");  // comes with the screen
+  screens.Step(1);
+  EXPECT_EQ(seen(), "");
+  screen->Show();
+  screens.Step(1);
+  EXPECT_EQ(seen(), "B");
 }

@@ -76,6 +76,20 @@ TEST_F(PanelTest, KeepsItsPlaceWhenSetUpTwiceBeforeItsFirstShow) {
   EXPECT_EQ(Place(), Vec2(10, 20));
 }
 
+TEST_F(PanelTest, KeepsItsPlaceWhenClosedAndOpenedAtOnce) {
+  panel->Initialize();
+  for (float moment : {0.2f, 0.9f}) {  // on its way in, and out
+    panel->Show();
+    screens.Step(moment);
+    panel->Hide();
+    screens.Step(0.5f);
+    panel->Initialize();
+    panel->Show();
+    screens.Step(1);
+    EXPECT_EQ(Place(), Vec2(10, 20));
+  }
+}
+
 TEST_F(PanelTest, LogsAShowThatComesTooEarly) {
   CapturedLog log;
   panel->Show([] { FAIL(); });

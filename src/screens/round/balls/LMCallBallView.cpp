@@ -35,12 +35,14 @@ void LMCallBallView::SetTimingValues(float perBallDelay, float idleDisplayValue)
 void LMCallBallView::OnBallCalled(std::span<const BallData> balls) {
   if (balls.empty()) return;
   const bool hasMore = balls.front().m_callIndex + int(balls.size()) < m_totalCalls;
-  for (std::size_t i = 0; i < balls.size(); ++i) {
-    if (i >= m_CallReels.size()) {
-      engine::LogError("Not enough reels to show all called balls");
-      break;
+  if (balls.size() > m_CallReels.size()) engine::LogError("Not enough reels to show all called balls");
+  for (std::size_t i = 0; i < m_CallReels.size(); ++i) {
+    const float duration = m_perBallDelay * float(i);
+    if (i < balls.size()) {
+      m_CallReels[i]->AnimateReel(duration, balls[i].m_column, balls[i].m_callNumber, hasMore);
+    } else if (!hasMore) {
+      m_CallReels[i]->AnimateReel(duration, LMCallReelView::kNoBall, 0, false);
     }
-    m_CallReels[i]->AnimateReel(m_perBallDelay * float(i), balls[i].m_column, balls[i].m_callNumber, hasMore);
   }
   if (m_BallNumber) m_BallNumber->SetText(std::to_string(balls.back().m_callNumber));
   if (m_CallCount) m_CallCount->SetText(std::to_string(m_totalCalls - balls.back().m_callIndex - 1));

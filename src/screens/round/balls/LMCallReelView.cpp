@@ -29,11 +29,11 @@ void LMCallReelView::OnFrame(float seconds) {
 
 void LMCallReelView::StopSpinning(bool restart, float rest) {
   m_isSpinning = false;
-  if (m_ReelLetter && m_column >= 0) {
-    m_ReelLetter->SetText(Letters[m_column]);
-    if (m_column < int(m_Colors.size())) m_ReelLetter->SetColor(m_Colors[std::size_t(m_column)]);
-    if (m_ReelNumber) m_ReelNumber->SetText(std::to_string(m_number));
-  }
+  const bool hasBall = m_column != kNoBall;
+  if (m_ReelLetter) m_ReelLetter->SetText(hasBall ? Letters[m_column] : "");
+  if (m_ReelLetter && hasBall && m_column < int(m_Colors.size()))
+    m_ReelLetter->SetColor(m_Colors[std::size_t(m_column)]);
+  if (m_ReelNumber) m_ReelNumber->SetText(hasBall ? std::to_string(m_number) : "");
   if (m_ReelAnimation) m_ReelAnimation->SetBool("Spinning", false);
   if (m_audio) m_audio->FireSoundEvent(EventKey::OnSlotReelStop);
   m_StartSpinTimer.reset();

@@ -11,6 +11,7 @@ class LMCallReelView : public engine::Component {
  public:
   static constexpr const char* Letters[] = {"B", "I", "N", "G", "O"};
   static constexpr float kRestAfterSpeedUp = 1;
+  static constexpr int kNoBall = -1;  // in place of a column: the reel stops empty
 
   void Setup(float idleDuration) { m_IdleDuration = idleDuration; }
   void BeginReel(IHudMenuViewAudio* audio);  // for the first time
@@ -30,7 +31,7 @@ class LMCallReelView : public engine::Component {
   engine::Handle<engine::Text> m_ReelLetter, m_ReelNumber;
   std::vector<engine::Color> m_Colors;  // of the letters
 
-  int m_column = -1, m_number = 0;  // what it stops on; -1: no ball yet
+  int m_column = kNoBall, m_number = 0;  // what it stops on
   float m_IdleDuration = 0;
   bool m_shouldRestart = false, m_isSpinning = false;
   std::optional<LMManualTimer> m_StopSpinTimer, m_StartSpinTimer;

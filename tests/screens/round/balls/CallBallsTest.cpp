@@ -80,6 +80,30 @@ TEST_F(CallBallsTest, TheLastBallsStay) {
   EXPECT_EQ(Words(*screen, "Count"), "0");
 }
 
+TEST_F(CallBallsTest, AReelWithoutALastBallStopsEmpty) {
+  Start(5, 3, 2.5f);
+  Call({3, 47, 75});
+  Wait(3);
+  EXPECT_EQ(Reels(), "- - - ");
+  Call({16, 31});
+  Wait(5);
+  EXPECT_EQ(Reels(), "I16 N31  ");
+  EXPECT_EQ(sounds.Count("OnSlotReelSpin"), sounds.Count("stop OnSlotReelSpin"));
+}
+
+// What is seen, not only what the reel says of itself.
+TEST_F(CallBallsTest, AStoppedReelRunsNoMore) {
+  Start(30, 1, 5);
+  auto* window = reels[0]->GetObject().FindChild("Window")->Get<Animator>();
+  EXPECT_EQ(window->GetStateName(), "Spinning");
+  Call({16});
+  Wait(0.5f);
+  for (int i = 0; i < 20; ++i) {
+    Wait(0.1f);
+    EXPECT_EQ(window->GetStateName(), "Resting");
+  }
+}
+
 TEST_F(CallBallsTest, WhoHasNoTimeToRestSpinsAgainAtOnce) {
   Start(30, 3, 1);  // the third would rest for less than nothing
   Call({1, 16, 31});

@@ -3,6 +3,7 @@
 #include "assets/VexoResourceManager.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
+#include "engine/motion/ParticleSystem.h"
 #include "engine/ui/Dispatch.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
@@ -213,6 +214,20 @@ TEST_F(CardsTest, ABurstOfBingosShowsOneBannerWithTheFinalCount) {
   EXPECT_EQ(Mark(Cell(0, 2, 2)), "round/power");
 }
 
+TEST_F(CardsTest, CoinsSpringFromABingoOnly) {
+  Play(2, false);
+  auto flying = [&] {
+    int coins = 0;
+    for (auto* burst : area->GetObject().GetAllInChildren<ParticleSystem>()) coins += burst->GetCount();
+    return coins;
+  };
+  EXPECT_EQ(flying(), 0) << "nobody has won anything yet";
+  Bingo(0, 0);
+  int most = 0;
+  for (int i = 0; i < 20; ++i) Wait(0.1f), most = std::max(most, flying());
+  EXPECT_GT(most, 0);
+}
+
 TEST_F(CardsTest, BingosMarkTheirCellsByTheirCount) {
   Play(2, false);
   const char* marks[] = {"round/bingo-1", "round/bingo-2", "round/bingo-3", "round/bingo-4"};
@@ -271,7 +286,9 @@ TEST_F(CardsTest, RewardsShowUntilTheyAreCollected) {
     reward->m_ActivationType = kind;
     return reward;
   };
-  auto& cell = Cell(0, 0, 0);
+  int row = 0;  // beside the hidden tile on each cell, the round may have put one of its own
+  while (Cell(0, 0, row).GetCellRewards().size() > 1 || !Cell(0, 0, row).GetBingoCellRewards().empty()) ++row;
+  auto& cell = Cell(0, 0, row);
   cell.AddReward(make("icons/small/coin", CardCellReward::ActivationType::Daub));
   cell.AddBingoReward(make("icons/small/star", CardCellReward::ActivationType::AnyBingo));
   area->OnCellRewardAdded(cell);
@@ -286,7 +303,7 @@ TEST_F(CardsTest, RewardsShowUntilTheyAreCollected) {
   EXPECT_EQ(icon.GetColor().a, 1);
   Wait(7);
   EXPECT_EQ(icon.GetSprite()->name, "icons/small/star");
-  Bingo(0, 0);
+  Bingo(0, row);
   Wait(1);
   EXPECT_EQ(icon.GetColor().a, 0);
   EXPECT_FALSE(Shown(cell).FindChild("Border")->IsActive());
