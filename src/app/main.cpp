@@ -2,6 +2,7 @@
 // lumora --scene Gallery --frames 30 --screenshot gallery.png
 #include <charconv>
 #include <cstdio>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/OnlyCopy.h"
 
 namespace {
 
@@ -37,6 +39,14 @@ int Refuse(const std::string& why) {
   std::fprintf(stderr, "%s\n", why.c_str());
   Explain(stderr);
   return 2;
+}
+
+// The game runs already: its window comes forward, or the player is told.
+int SendToFirst(engine::OnlyCopy& copy, bool hasScreen) {
+  if (hasScreen && copy.CallFirst()) return 0;
+  std::fputs("Lumora is running already.\n", stderr);
+  if (hasScreen) engine::Display::Say("Lumora", "Lumora is running already.");
+  return 1;
 }
 
 }  // namespace
@@ -68,19 +78,27 @@ int main(int count, char** words) {
 
   try {
     engine::SetProduct({.version = VexoSettings::BuildVersion()});
+    const bool isPictured = !arguments.screenshot.empty() || !arguments.tour.empty();
+    const bool hasScreen = engine::Display::HasScreen();
+    // Two games of one player would each save over what the other has won. A single scene plays no game.
+    std::optional<engine::OnlyCopy> copy;
+    if (arguments.scene == "Bootstrap")
+      engine::Guard("settings", [&] { copy.emplace(engine::FolderPath(engine::Folder::Settings) / "running"); });
+    if (copy && !copy->IsFirst()) return SendToFirst(*copy, hasScreen && !isPictured);
     const auto environment = VexoEnvironment::LoadCurrent();
     LocalServices services(environment ? environment->networkStatusURL : "");
-    if (arguments.screenshot.empty() && arguments.tour.empty() && !arguments.frames && !engine::Display::HasScreen()) {
+    if (!isPictured && !arguments.frames && !hasScreen) {
       arguments.tour = "build/pictures";
       std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());
       std::fflush(stdout);
     }
-    const bool isTour = !arguments.tour.empty(), pictured = !arguments.screenshot.empty() || isTour;
+    const bool isTour = !arguments.tour.empty(), pictured = isPictured || isTour;
     engine::MainLoop loop(
         {.display =
              engine::Display::Options{
                  .visible = !pictured, .width = arguments.width, .height = arguments.height, .title = "Lumora"},
-         .heldFrameTime = pictured && !isTour ? 1 / 60.f : 0});
+         .heldFrameTime = pictured && !isTour ? 1 / 60.f : 0,
+         .copy = copy ? &*copy : nullptr});
     if (!loop.GetWorld().LoadScene(arguments.scene)) return Refuse("There is no scene " + arguments.scene);
     if (isTour) return TakeTour(loop, arguments.tour) ? 0 : 1;
     if (!arguments.frames && !pictured) {

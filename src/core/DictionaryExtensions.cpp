@@ -27,14 +27,6 @@ std::optional<Number> ParseNumber(std::string_view text) {
   return engine::ReadNumber<Number>(engine::Trim(text));
 }
 
-std::optional<int> ToInt(const JsonValue& value) {
-  if (value.is_boolean()) return int(value.get<bool>());
-  if (value.is_string()) return ParseNumber<int>(value.get_ref<const std::string&>());
-  if (!value.is_number()) return {};
-  double number = std::nearbyint(value.get<double>());  // exact for every integer that can pass
-  return number >= INT32_MIN && number <= INT32_MAX ? std::optional(int(number)) : std::nullopt;
-}
-
 const JsonValue& Typed(const JsonValue& dict, std::string_view key, JsonValue::value_t kind) {
   static const JsonValue none, list = JsonValue::array(), map = JsonValue::object();
   auto* value = FindOrWarn(dict, key);
@@ -62,6 +54,14 @@ bool DictionaryExtensions::AsBool(const Value& dict, std::string_view key, bool 
   const std::string text =
       value->is_string() ? engine::ToLower(engine::Trim(value->get_ref<const std::string&>())) : "";
   return text == "true" || (text != "false" && fallback);
+}
+
+std::optional<int> DictionaryExtensions::ToInt(const Value& value) {
+  if (value.is_boolean()) return int(value.get<bool>());
+  if (value.is_string()) return ParseNumber<int>(value.get_ref<const std::string&>());
+  if (!value.is_number()) return {};
+  double number = std::nearbyint(value.get<double>());  // exact for every integer that can pass
+  return number >= INT32_MIN && number <= INT32_MAX ? std::optional(int(number)) : std::nullopt;
 }
 
 int DictionaryExtensions::AsInt(const Value& dict, std::string_view key, int fallback) {

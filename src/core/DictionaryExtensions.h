@@ -19,6 +19,7 @@ class DictionaryExtensions {
   static std::string AsString(const Value& dict, std::string_view key, std::string_view fallback = "");
   static bool AsBool(const Value& dict, std::string_view key, bool fallback = false);
   static int AsInt(const Value& dict, std::string_view key, int fallback = 0);
+  static std::optional<int> ToInt(const Value& value);  // by the same rules: 100, 99.8, true and " 100 " are numbers
   static float AsFloat(const Value& dict, std::string_view key, float fallback = 0);
   // Takes whole numbers only. None, not the fallback, for what is something else.
   static std::optional<int> AsNullableInt(const Value& dict, std::string_view key, std::optional<int> fallback = {});

@@ -158,9 +158,12 @@ class LumoraGame : public CasualGame {
   std::unique_ptr<UserProfiler> CreateUserProfiler() override;
 
  protected:
+  void QueryInventory(OnDone onComplete) override;
   void LoadInventoryDefaults(OnDone onComplete) override;
 
  private:
+  bool HasStartingItems() const;
+  void AskForInventory(OnDone onComplete, int tries);
   LumoraGame* AsLumora() override { return this; }
   void ProcessInventoryRevisions();
   void MigrateXPTo2Point2Curve();

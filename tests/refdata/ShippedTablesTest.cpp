@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <set>
 
 #include "engine/platform/Files.h"
 #include "kit/CapturedLog.h"
@@ -81,6 +82,15 @@ TEST_F(ShippedTables, MakeStagesThatCanBePlayedAtEveryLevel) {
     EXPECT_EQ(game->m_multipliers.size(), game->m_colorMatchChance.size());
   }
   EXPECT_TRUE(reaches(data.LevelUpBonuses_2_1->GetDocuments()));
+  std::set<std::string> won{"default_dauber"};
+  for (auto& row : data.LevelUpBonuses_2_1->GetDocuments())
+    for (auto& reward : data.RewardGroups_2_1->Get(row->rewardSetReference)->Rewards) won.insert(reward.ItemName);
+  for (auto& dauber : data.Daubers_2_1->GetDocuments()) {
+    EXPECT_TRUE(won.contains(dauber->reference)) << "nobody ever gets a " << dauber->reference;
+    if (dauber->duplicateReward.empty()) continue;
+    for (auto& reward : data.RewardGroups_2_1->Get(dauber->duplicateReward)->Rewards)
+      EXPECT_TRUE(reward.IsScalable) << "ten surplus pieces are worth as much as one";
+  }
   EXPECT_TRUE(reaches(data.BonusConfigs_2_1->GetDocuments()));
   for (auto* setting :
        {"XpTileMultiplier", "CoinTileMultiplier", "GemTileMultiplier", "DailyBonusBaseAmount", "TimedBonusInterval"})

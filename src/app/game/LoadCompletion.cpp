@@ -5,14 +5,19 @@
 #include "accounts/login/GoogleGameServices.h"
 #include "analytics/CasualTallix.h"
 #include "bonuses/PlayerBonusController.h"
+#include "core/DictionaryExtensions.h"
 #include "core/LumoraGame.h"
+#include "core/VexoTimer.h"
+#include "core/scenes/CasualSceneManager.h"
 #include "economy/player/UserProfiler.h"
 #include "economy/wallet/InventoryDefaults.h"
 #include "economy/wallet/LMInventoryController.h"
 #include "economy/wallet/PlayerItems.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
+#include "engine/draw/Canvas.h"
 #include "refdata/TornelController.h"
+#include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 
 bool LumoraGame::LoadContent(const std::function<void()>& onLoadComplete) {
@@ -27,9 +32,30 @@ bool LumoraGame::LoadContent(const std::function<void()>& onLoadComplete) {
   return isStarted;
 }
 
+// The item alone says nothing: whoever asks for it makes it.
+bool LumoraGame::HasStartingItems() const { return m_inventory->QuantityOfItem(PlayerDataItem::mc_sReference) > 0; }
+
+void LumoraGame::QueryInventory(OnDone onComplete) { AskForInventory(std::move(onComplete), 3); }
+
+// Who has played here before can go on without the service. Who is new has nothing to play with until it answers.
+void LumoraGame::AskForInventory(OnDone onComplete, int tries) {
+  CasualGame::QueryInventory(engine::Bind(this, [this, onComplete, tries](bool success) {
+    if (lumoraInventory->HasServiceAnswered()) return onComplete(success);
+    auto askAgain = [this, onComplete](int times) {
+      return engine::Bind(this, [this, onComplete, times] { AskForInventory(onComplete, times); });
+    };
+    if (tries > 1) return VexoTimer::SetTimeout(1, askAgain(tries - 1));
+    if (HasStartingItems()) return onComplete(success);
+    auto* canvas = CasualSceneManager::GetCanvas();
+    if (!canvas) return VexoTimer::SetTimeout(1, askAgain(1));
+    NetworkErrorPopup::Create(nullptr, &canvas->GetObject(), askAgain(3), "",
+                              "You need a network connection to collect your first coins", "Retry");
+  }));
+}
+
 void LumoraGame::LoadInventoryDefaults(OnDone onComplete) {
   // Without the service's word nobody knows whether this player is new.
-  if (lumoraInventory->HasServiceAnswered() && !m_inventory->HasItem(PlayerDataItem::mc_sReference)) {
+  if (lumoraInventory->HasServiceAnswered() && !HasStartingItems()) {
     for (auto& item : m_inventoryDefaults->GetInventoryItems())
       m_inventory->Transaction(item->item_reference, item->quantity, "inventory_default", "inventory_default");
     m_inventory->Transaction(PlayerDataItem::mc_sReference, 1, "inventory_default", "inventory_default");
@@ -53,14 +79,15 @@ void LumoraGame::OnLoadComplete(bool success) {
 
 void LumoraGame::ProcessInventoryRevisions() {
   for (auto& revision : m_inventory->GetUnProcessedRevisions()) {
-    if (revision.reason < 1) continue;  // a gift: it waits for the inbox
+    if (revision.IsGift()) continue;  // it waits for the inbox
     engine::LogError("INVENTORY REVISION: {}", engine::ToJson(revision));
-    if (!revision.value.is_number()) {
+    const auto delta = DictionaryExtensions::ToInt(revision.value);
+    if (!delta) {
       engine::LogError("Error in inventory revision - value not an integer! : {}", revision.id);
       continue;
     }
-    m_inventory->Transaction(revision.item_reference, engine::TruncateToInt(revision.value.get<double>()),
-                             "invenory_revision", "reasonID: " + std::to_string(revision.reason));
+    m_inventory->Transaction(revision.item_reference, *delta, "invenory_revision",
+                             "reasonID: " + std::to_string(revision.reason));
     m_inventory->ConsumeRevision(revision.id);
   }
 }

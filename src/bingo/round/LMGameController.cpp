@@ -32,7 +32,7 @@ void LMGameController::StartGameCountdown() {
 void LMGameController::Update(float deltaTime) {
   if (!m_activeLogic) return;
   m_activeLogic->Update(deltaTime);
-  if (m_activeLogic->GetGameState() == GameState::RoundOver) {
+  if (IsRoundOver()) {
     m_timeSinceRoundEnded += deltaTime;
     const float timeUntilQuit = m_gameConfig->m_fRoundEndTime - m_timeSinceRoundEnded;
     m_screen.OnRoundEnded(timeUntilQuit);
@@ -47,6 +47,10 @@ void LMGameController::Update(float deltaTime) {
 void LMGameController::SkipToNextBallCall() {
   m_gameSummaryData->IncrementReelSkip();
   m_activeLogic->SkipToNextBallCall();
+}
+
+bool LMGameController::IsRoundOver() const {
+  return m_activeLogic && m_activeLogic->GetGameState() == GameState::RoundOver;
 }
 
 void LMGameController::OnGameEnded() {

@@ -33,6 +33,9 @@ class LMGameController : public VexoController {
   // ---------- from the player
   void OnCellTouched(int column, int row, int cardIndex) { m_activeLogic->OnCellTouched(column, row, cardIndex); }
   void SkipToNextBallCall();
+  void SkipCelebration() { OnGameEnded(); }  // for who doesn't want to see it, once the round is over
+
+  bool IsRoundOver() const;  // all balls were called; what is left is the celebration
   void OnXPObjectClicked(int powerLevel) { m_gameSummaryData->AwardClickReward(powerLevel); }
 
   LMGameLogic& GetLogic() const { return *m_activeLogic; }

@@ -6,6 +6,7 @@
 
 #include "bingo/rules/CardGrid.h"
 #include "bingo/rules/PowerupData.h"
+#include "engine/base/Numbers.h"
 
 struct PowerupLogicConfig {
   // The cells of no power-up are planned, of all, or of daubs and instant bingos only.
@@ -66,7 +67,8 @@ struct GameLogicConfig {
   std::vector<float> m_payoutMultipliers;  // by bingos of a card
 
   CardGrid Grid() const { return {m_columns, m_rows, m_bFreeCenterDaub}; }
-  int TotalCurrencyCost() const { return m_totalCards * m_currentBetPerCard; }
+  int TotalCurrencyCost() const { return CurrencyCost(m_totalCards, m_currentBetPerCard); }
+  static int CurrencyCost(int cards, int betPerCard) { return engine::TruncateToInt(double(cards) * betPerCard); }
   float GetBingoRate(int index) const;
   float GetExtraCallsBingoRate(int index) const;
   void ClearPowerups();

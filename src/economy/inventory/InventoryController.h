@@ -9,12 +9,17 @@
 // twice does no harm. Before each batch everything is saved in the player's file, with what may not have arrived yet.
 //
 // The service hands a token to the device that holds the inventory, and takes changes only with the latest one. A
-// device that comes with another asks for a new one and then takes over the service's inventory.
+// device that comes with another asks for a new one and then takes over the service's inventory. Only a token that this
+// device asked for itself is kept: with another's it would write over what the other has changed.
+//
+// What a download replaces is gone with all that was done to it here, gifts too; those come again. What the service
+// doesn't hold stays, and is sent.
 #pragma once
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "core/VexoController.h"
@@ -117,6 +122,8 @@ class InventoryController : public VexoController {
  protected:
   using Items = engine::OrderedMap<string, StoredItem>;
   using OnToken = std::function<void(bool isFromService, const Token& token)>;
+  // Revisions by id, each with the item that holds what it gave; without one for a gift that went to the inbox.
+  using Taken = engine::OrderedMap<string, string>;
 
   // Items
   const Items& StoredItems() const { return m_InventoryData; }
@@ -133,6 +140,7 @@ class InventoryController : public VexoController {
   // Tokens, downloads and revisions
   virtual void GetToken(OnToken onTokenFetchComplete);
   void CreateToken(OnToken onTokenCreateComplete);
+  void DropToken();  // another device holds the inventory; the two don't agree from now on, so screens ask to reload
   void OnQueryComplete(bool success, const string& jsonText, const OnComplete& onComplete);
   virtual void QueryRevision(OnComplete onComplete);
   void OnRevisionQueryComplete(const WebResponse& response);
@@ -155,6 +163,7 @@ class InventoryController : public VexoController {
   void RequestToken(VexoRequestType type, OnToken onComplete);
   void ForgetBatch();
   engine::JsonValue CutUpdates();
+  void TakeOver(const std::unordered_set<string>& brought);
   bool HasUnsent() const { return !m_Dirty.empty() || !m_ConsumedRevisions.empty(); }
   bool IsPlayersOwn() const { return GetUserID() == m_player; }
   void TakePlayer();
@@ -175,12 +184,13 @@ class InventoryController : public VexoController {
   References m_DeletedItems;
   References m_InFlightDeletedItems;
   engine::OrderedMap<string, InventoryRevision> m_UnprocessedRevisions;
-  References m_ConsumedRevisions;
-  References m_InFlightConsumedRevisions;
-  References m_ReportedRevisions;  // in this run; an answer that took its time may still name them
+  Taken m_ConsumedRevisions;
+  Taken m_InFlightConsumedRevisions;
+  Taken m_ReportedRevisions;  // in this run; an answer that took its time may still name them
   int m_changes = 0;
-  int m_batch = 0;  // the number of the latest batch; replies to others come too late
-  string m_player;  // whose items these are
+  int m_batch = 0;       // the number of the latest batch; replies to others come too late
+  Token m_createdToken;  // the latest that this run asked for and got
+  string m_player;       // whose items these are
   bool bLoaded = false;
   bool m_bOffline = false;  // the last question about the token got no answer
   string m_TokenURL;

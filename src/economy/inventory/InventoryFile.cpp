@@ -1,6 +1,5 @@
 // The inventory as a document: the player's file, and what the service answers in the same form.
 #include <algorithm>
-#include <unordered_set>
 
 #include "core/DictionaryExtensions.h"
 #include "core/FileEncryption.h"
@@ -38,11 +37,17 @@ void AppendTexts(InventoryController::References& list, const JsonValue& documen
 // ---------- writing
 
 JsonValue InventoryController::GetSaveStorageDict() const {
-  JsonValue items = JsonValue::array();
+  JsonValue items = JsonValue::array(), ids = JsonValue::array(), holders = JsonValue::object();
   for (auto& [reference, item] : m_InventoryData) items.push_back(item->ViewModelForStorage(itemIsDirty(reference)));
+  for (auto* taken : {&m_InFlightConsumedRevisions, &m_ConsumedRevisions})
+    for (auto& [id, item] : *taken) {
+      ids.push_back(id);
+      holders[id] = item;
+    }
   return {{"token", InventoryToken ? JsonValue(*InventoryToken) : JsonValue()},
           {"items", std::move(items)},
-          {"consumed_revision_ids", Joined(m_InFlightConsumedRevisions, m_ConsumedRevisions)},
+          {"consumed_revision_ids", std::move(ids)},
+          {"consumed_revision_items", std::move(holders)},
           {"deletes", Joined(m_InFlightDeletedItems, m_DeletedItems)}};
 }
 
@@ -93,6 +98,7 @@ void InventoryController::TakePlayer() {
   m_ReportedRevisions.clear();
   InventoryToken.reset();
   ServerToken.reset();
+  m_createdToken.reset();
   ReadFile();
 }
 
@@ -105,26 +111,34 @@ bool InventoryController::parseJson(const string& json, bool fromServer) {
     return false;
   }
 
-  // A store without a token was never compared with the service's, so what only it holds has yet to be sent.
-  const bool isNews = fromServer && InventoryToken.value_or("").empty();
   if (document.is_object() && document.contains("token")) {
     auto& value = document["token"];
     Token token = value.is_null() ? std::nullopt : Token(DictionaryExtensions::TextForm(value));
-    if (fromServer && token != InventoryToken) engine::LogError("Error mismatched token in json response!");
+    if (fromServer && token != ServerToken) engine::LogError("Error mismatched token in json response!");
     InventoryToken = token;
   }
+  if (fromServer && InventoryToken != m_createdToken) InventoryToken.reset();
+  if (fromServer) MergeInFlightToDirty();
   m_Dirty.clear();
-  if (fromServer) ForgetBatch();
   std::unordered_set<string> brought;
   for (auto& entry : *items) brought.insert(ReadItem(entry, fromServer));
 
-  AppendTexts(m_ConsumedRevisions, document, "consumed_revision_ids");
+  auto& holders = DictionaryExtensions::AsDictionary(document, "consumed_revision_items");
+  References ids;
+  AppendTexts(ids, document, "consumed_revision_ids");
+  for (auto& id : ids) m_ConsumedRevisions[id] = DictionaryExtensions::AsString(holders, id);
   AppendTexts(m_DeletedItems, document, "deletes");
-  if (fromServer) std::erase_if(m_DeletedItems, [&](auto& reference) { return brought.contains(reference); });
-  if (isNews)
-    for (auto& [reference, item] : m_InventoryData)
-      if (!brought.contains(reference)) MarkWholeItemDirty(item);
+  if (fromServer) TakeOver(brought);
   return true;
+}
+
+void InventoryController::TakeOver(const std::unordered_set<string>& brought) {
+  std::erase_if(m_DeletedItems, [&](auto& reference) { return brought.contains(reference); });
+  for (auto& [id, item] : Taken(m_ConsumedRevisions))
+    if (brought.contains(item)) m_ConsumedRevisions.erase(id);
+  m_UnprocessedRevisions.clear();  // another device may have taken them
+  for (auto& [reference, item] : m_InventoryData)
+    if (!brought.contains(reference)) MarkWholeItemDirty(item);
 }
 
 // Answers which item it was; an item that is there already is filled anew, so that those who hold it see what is new.

@@ -13,7 +13,8 @@ struct InventoryTokenPayload {
   JSON_RECORD(InventoryTokenPayload, token)
 };
 
-// One change that the service decided on. The store only keeps it; the game applies it.
+// One change that the service decided on. The store only keeps it; the game applies it, in the wallet at once or
+// through the player's inbox.
 struct InventoryRevision {
   std::string id;
   std::string item_reference;
@@ -22,6 +23,7 @@ struct InventoryRevision {
   std::optional<int> upper_bound;
   std::optional<int> lower_bound;
   int reason = 0;
+  bool IsGift() const { return reason < 1; }  // goes to the inbox
   JSON_RECORD(InventoryRevision, id, item_reference, attribute, value, upper_bound, lower_bound, reason)
 };
 

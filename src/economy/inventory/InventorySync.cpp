@@ -1,6 +1,7 @@
 // What is said to the inventory service and heard from it.
 #include <algorithm>
 
+#include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
 #include "core/web/WebRequest.h"
 #include "economy/inventory/InventoryController.h"
@@ -10,26 +11,27 @@ namespace Inventory {
 
 namespace {
 
-bool Contains(const InventoryController::References& list, const std::string& text) {
-  return std::find(list.begin(), list.end(), text) != list.end();
-}
-
-void AddMissing(InventoryController::References& list, InventoryController::References&& more) {
-  for (auto& text : more)
-    if (!Contains(list, text)) list.push_back(std::move(text));
-  more.clear();
-}
-
 std::shared_ptr<WebRequest> MakeRequest(const std::string& url, VexoRequestType type, WebRequest::Callback onComplete) {
   auto request = std::make_shared<WebRequest>(url, std::move(onComplete));
   request->sendType = type;
   return request;
 }
 
-// A network that wants a login first answers everything itself, with a page and the status 200.
-bool IsFromService(const WebResponse& response) {
-  std::string text = response.ResponseText.value_or("");
-  return response.Success && (text.empty() || engine::JsonValue::accept(text));
+// An empty token says that the service holds nothing for this player. A reply that names none says nothing at all.
+std::optional<InventoryTokenPayload> ReadToken(const WebResponse& response) {
+  if (!response.Success || !JSONHelper::ParseLegacy(response.ResponseText).contains("token")) return {};
+  return JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText);
+}
+
+// A network that wants a login first answers everything itself, with a page and the status 200, and services that are
+// busy may say so with that status, too. The service has nothing to say about a batch that it took.
+bool IsAccepted(const WebResponse& response) {
+  const std::string text = response.ResponseText.value_or("");
+  if (!response.Success || text.empty()) return response.Success;
+  const auto answer = engine::JsonValue::parse(text, nullptr, false);
+  if (answer.is_discarded()) return false;
+  return !DictionaryExtensions::ContainsKeyAndValueNotNull(answer, "error") &&
+         DictionaryExtensions::AsInt(answer, "status") < 400;
 }
 
 }  // namespace
@@ -50,16 +52,15 @@ void InventoryController::CreateToken(OnToken onTokenCreateComplete) {
 }
 
 void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete) {
-  m_webInterface(MakeRequest(
-      m_TokenURL, type, engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
-        auto payload = response.Success ? JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText)
-                                        : std::nullopt;
-        m_bOffline = !payload;
-        if (payload) return onComplete(true, payload->token);
-        engine::LogError("Error invalid response from GetToken, using local token: {}",
-                         response.ResponseText.value_or(""));
-        onComplete(false, InventoryToken);
-      })));
+  m_webInterface(MakeRequest(m_TokenURL, type,
+                             engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+                               const auto payload = ReadToken(response);
+                               m_bOffline = !payload;
+                               if (payload) return onComplete(true, payload->token);
+                               engine::LogError("Error invalid response from GetToken, using local token: {}",
+                                                response.ResponseText.value_or(""));
+                               onComplete(false, InventoryToken);
+                             })));
 }
 
 void InventoryController::QueryInventoryToken(OnComplete onComplete) {
@@ -69,18 +70,24 @@ void InventoryController::QueryInventoryToken(OnComplete onComplete) {
       SetServerToken(read);
       return onComplete(true);
     }
-    bool isKnown = read && !read->empty();
-    if (!isKnown) {
-      MarkAllDirty();
+    const bool isKnown = read && !read->empty();
+    if (hasRead && !isKnown) {
       // The service holds nothing, so what is stored here is a version of nothing that it ever had.
-      if (hasRead) InventoryToken.reset();
+      MarkAllDirty();
+      InventoryToken.reset();
     }
     CreateToken([this, onComplete, current = isKnown ? read : std::nullopt](bool hasCreated, const Token& created) {
-      // Without a token of our own, the one that holds lets us fetch the inventory, which must come before any change.
+      if (hasCreated) m_createdToken = created;
+      // Without a token of our own, the one that holds lets us see what there is, and change nothing.
       SetServerToken(hasCreated || !current ? created : current);
       onComplete(true);
     });
   });
+}
+
+void InventoryController::DropToken() {
+  InventoryToken.reset();
+  ServerToken = "";
 }
 
 // ---------- the inventory
@@ -134,7 +141,7 @@ void InventoryController::OnRevisionQueryComplete(const WebResponse& response) {
   if (!response.Success) return engine::LogError("Error in Revision Query: {}", response.ResponseText.value_or(""));
   if (!IsPlayersOwn()) return;
   for (auto& revision : JSONHelper::Parse<InventoryRevisionResponse>(response.ResponseText).revisions) {
-    auto isIn = [&](const References& consumed) { return Contains(consumed, revision.id); };
+    auto isIn = [&](const Taken& taken) { return taken.contains(revision.id); };
     if (isIn(m_ConsumedRevisions) || isIn(m_InFlightConsumedRevisions) || isIn(m_ReportedRevisions)) {
       engine::LogInfo("Skipping revision id: {}.  Already Consumed.", revision.id);
     } else if (m_UnprocessedRevisions.contains(revision.id)) {
@@ -152,9 +159,10 @@ std::vector<InventoryRevision> InventoryController::GetUnProcessedRevisions() co
 }
 
 void InventoryController::ConsumeRevision(const string& revisionID) {
-  if (!m_UnprocessedRevisions.erase(revisionID))
-    return engine::LogError("Error invalid revision consumed: {}", revisionID);
-  m_ConsumedRevisions.push_back(revisionID);
+  auto* revision = m_UnprocessedRevisions.Find(revisionID);
+  if (!revision) return engine::LogError("Error invalid revision consumed: {}", revisionID);
+  m_ConsumedRevisions[revisionID] = revision->IsGift() ? "" : revision->item_reference;
+  m_UnprocessedRevisions.erase(revisionID);
 }
 
 // ---------- batches
@@ -176,7 +184,7 @@ void InventoryController::SendInventory(OnComplete onInventorySent) {
   auto request = MakeRequest(
       m_QueryURL, VexoRequestType::POST,
       engine::Bind(this, [this, onInventorySent, batch = ++m_batch](const WebResponse& response, const WebRequest&) {
-        bool success = IsFromService(response);
+        bool success = IsAccepted(response);
         if (onInventorySent) engine::Guard("Inventory#SendInventory", [&] { onInventorySent(success); });
         if (batch == m_batch && m_InFlight) OnSendComplete(success, response.ResponseText.value_or(""));
       }));
@@ -184,7 +192,8 @@ void InventoryController::SendInventory(OnComplete onInventorySent) {
   request->m_parameters["version"] = *InventoryToken;
   request->m_parameters["token"] = *InventoryToken;
   request->m_parameters["deletes"] = m_DeletedItems;
-  request->m_parameters["revision_ids"] = m_ConsumedRevisions;
+  auto& ids = request->m_parameters["revision_ids"] = engine::JsonValue::array();
+  for (auto& [id, item] : m_ConsumedRevisions) ids.push_back(id);
   m_InFlight = std::exchange(m_Dirty, {});
   m_InFlightDeletedItems = std::exchange(m_DeletedItems, {});
   m_InFlightConsumedRevisions = std::exchange(m_ConsumedRevisions, {});
@@ -211,7 +220,7 @@ void InventoryController::SendInventoryRequest(std::shared_ptr<WebRequest> reque
 
 void InventoryController::OnSendComplete(bool success, const string& jsonText) {
   if (success) {
-    AddMissing(m_ReportedRevisions, std::move(m_InFlightConsumedRevisions));
+    for (auto& [id, item] : m_InFlightConsumedRevisions) m_ReportedRevisions[id] = item;
     return ForgetBatch();
   }
   engine::LogError("Inventory#SendInventory - request failed : {}", jsonText);
@@ -233,8 +242,10 @@ void InventoryController::MergeInFlightToDirty() {
       MarkItemDirty(item);
       for (auto& name : item->InFlightTraits().value_or(BaseInventoryItem::Names())) item->MarkTraitDirty(name);
     }
-  AddMissing(m_DeletedItems, std::move(m_InFlightDeletedItems));
-  AddMissing(m_ConsumedRevisions, std::move(m_InFlightConsumedRevisions));
+  for (auto& reference : m_InFlightDeletedItems)
+    if (std::find(m_DeletedItems.begin(), m_DeletedItems.end(), reference) == m_DeletedItems.end())
+      m_DeletedItems.push_back(reference);
+  for (auto& [id, item] : m_InFlightConsumedRevisions) m_ConsumedRevisions[id] = item;
   ForgetBatch();
 }
 

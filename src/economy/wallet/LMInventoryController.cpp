@@ -26,7 +26,9 @@ bool LMInventoryController::Transaction(const string& reference, int delta, cons
 void LMInventoryController::OnSendComplete(bool success, const string& jsonText) {
   auto refusal = JSONHelper::Parse<std::optional<Inventory::InventoryErrorObject>>(jsonText);
   const bool isTakenOver = refusal && refusal->status.find("403") != string::npos;
-  if (isTakenOver) ServerToken.reset();
+  if (isTakenOver) DropToken();
   InventoryController::OnSendComplete(success, jsonText);
-  if (isTakenOver && ShowMutexViolationMessage) ShowMutexViolationMessage();
+  if (!isTakenOver) return;
+  Save();  // the next start must not take this for the latest inventory, even if the game is killed now
+  if (ShowMutexViolationMessage) ShowMutexViolationMessage();
 }

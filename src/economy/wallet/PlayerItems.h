@@ -14,7 +14,7 @@ class PlayerBonusItem : public LMInventoryItem {
   void SetLastClaimed(double claimTime) { SetItemTrait(mc_sLastClaimedAt, claimTime); }
 };
 
-// The player's record. It is made together with the first coins, so nothing may ask for it earlier.
+// The player's record. There is one of it from the moment that he got the starting items.
 class PlayerDataItem : public LMInventoryItem {
  public:
   static constexpr const char* mc_sItemType = "PlayerDataItem";

@@ -70,6 +70,7 @@ std::string ReadClipboard() {
 MainLoop::MainLoop(const Options& options)
     : m_mixer(options.display && options.display->visible ? Mixer::Output::Speakers : Mixer::Output::None),
       m_heldFrameTime(options.heldFrameTime),
+      m_copy(options.display && options.display->visible ? options.copy : nullptr),
       m_lastFrame(RealTime()) {
   if (options.display) {
     m_display = std::make_unique<Display>(*options.display);
@@ -91,6 +92,7 @@ void MainLoop::Run() {
 
 void MainLoop::RunFrame() {
   TakeEvents();
+  if (m_copy && m_copy->WasCalled()) m_display->ComeForward();
   double now = RealTime();
   float seconds = m_heldFrameTime > 0 ? m_heldFrameTime : std::min(float(now - m_lastFrame), kLongestFrame);
   m_lastFrame = now;

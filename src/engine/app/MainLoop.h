@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/draw/Display.h"
+#include "engine/platform/OnlyCopy.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Mixer.h"
 
@@ -17,6 +18,7 @@ class MainLoop {
     std::optional<Display::Options> display;  // none: nothing is drawn; only a window is heard
     // Seconds that each frame takes for the game, whatever the clock says; 0: as long as it really took.
     float heldFrameTime = 0;
+    OnlyCopy* copy = nullptr;  // when another copy calls it, the window comes forward
   };
   explicit MainLoop(const Options& options);
   ~MainLoop();
@@ -24,8 +26,8 @@ class MainLoop {
   World& GetWorld() { return m_world; }
   Display* GetDisplay() { return m_display.get(); }
 
-  void Run();       // until somebody asks to quit
-  void RunFrame();  // and what was to happen after it
+  void Run();           // until somebody asks to quit
+  void RunFrame();      // and what was to happen after it
   void WaitForFrame();  // until the next one is due
 
  private:
@@ -37,6 +39,7 @@ class MainLoop {
   World m_world;
   Mixer m_mixer;
   float m_heldFrameTime;
+  OnlyCopy* m_copy;
   double m_lastFrame;
   bool m_paused = false;
 };

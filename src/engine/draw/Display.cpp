@@ -94,6 +94,15 @@ void Display::SetFullScreen(bool full) {
   UpdateSize();
 }
 
+void Display::ComeForward() {
+  if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(m_window);
+  SDL_RaiseWindow(m_window);
+}
+
+void Display::Say(const std::string& title, const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
+}
+
 void Display::UpdateSize() {
   int width = 1, height = 1;
   SDL_GetRendererOutputSize(m_renderer, &width, &height);

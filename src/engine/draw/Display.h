@@ -39,6 +39,9 @@ class Display {
   void Resize(int width, int height);
   bool IsFullScreen() const;
   void SetFullScreen(bool full);
+  void ComeForward();  // in front of other windows, also from the task bar
+  // A window that says one thing, for when there is no game to say it in.
+  static void Say(const std::string& title, const std::string& text);
   // The drawn part of the window has the shape of the first size. Takes over what the window has become.
   void UpdateSize();
   Vec2 ToPicture(Vec2 windowPoint) const;  // from the window's upper left corner to pixels from the lower left one

@@ -1,7 +1,7 @@
 #include "engine/platform/Application.h"
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <utility>
@@ -14,7 +14,15 @@ namespace engine {
 namespace {
 
 Product g_product;
-const auto g_start = std::chrono::steady_clock::now();
+
+// The usual clock stands still while the computer sleeps, and the game's time must go on.
+double SecondsSinceBoot() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+const double g_start = SecondsSinceBoot();
 std::optional<double> g_heldTime;
 std::optional<bool> g_heldReachable;
 bool g_quit = false;
@@ -36,9 +44,7 @@ void OpenInBrowser(const std::string& url) {
 const Product& GetProduct() { return g_product; }
 void SetProduct(Product product) { g_product = std::move(product); }
 
-double RealTime() {
-  return g_heldTime ? *g_heldTime : std::chrono::duration<double>(std::chrono::steady_clock::now() - g_start).count();
-}
+double RealTime() { return g_heldTime ? *g_heldTime : SecondsSinceBoot() - g_start; }
 void HoldRealTime(std::optional<double> seconds) { g_heldTime = seconds; }
 
 void RequestQuit() { g_quit = true; }

@@ -66,7 +66,7 @@ void LMGameSceneController::QuitGame() {
 void LMGameSceneController::OnGameViewHideComplete() {
   if (!m_ActiveGame) return;  // the program ends meanwhile
   m_gameSummaryData->PayoutGameWinnings();
-  GoToScene(FindBonusScene(), m_gameViewController->GetActiveViewBackground());
+  GoToScene(m_isLeaving ? "Lobby" : FindBonusScene(), m_gameViewController->GetActiveViewBackground());
 }
 
 std::string LMGameSceneController::FindBonusScene() const {
@@ -87,6 +87,8 @@ std::string LMGameSceneController::FindBonusScene() const {
 
 void LMGameSceneController::ExitToLobby() {
   if (m_way != Way::Playing) return;
+  m_isLeaving = true;
+  if (m_gameController && m_gameController->IsRoundOver()) return m_gameController->SkipCelebration();
   m_way = Way::GivenUp;
   m_gameViewController->HideGameView(engine::Bind(this, [this] {
     StopGameMusic();

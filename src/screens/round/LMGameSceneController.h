@@ -17,8 +17,9 @@ class LMGameSceneController : public LMCasualSceneController, public IHudMenuVie
   void OnSceneLoaded() override;
 
   void StartGame(std::shared_ptr<LMGameLogicConfig> config);
-  void QuitGame();     // the round is over: hides the screen, pays out, and goes on
-  void ExitToLobby();  // the player gives the round up; nothing is paid or given back
+  void QuitGame();  // the round is over: hides the screen, pays out, and goes on
+  // The player leaves. Before the last ball he gives the round up, and nothing is paid or given back.
+  void ExitToLobby();
   virtual void OnGameViewHideComplete();
   LMGameController* GetGameController() const { return m_gameController.get(); }
   const std::shared_ptr<LMGameSummaryData>& GetSummary() const { return m_gameSummaryData; }
@@ -60,4 +61,5 @@ class LMGameSceneController : public LMCasualSceneController, public IHudMenuVie
   std::map<EventKey, GarbageSoundEvent> m_activeAudioEvents;
   bool m_isSilent = false;
   enum class Way { Playing, Paid, GivenUp } m_way = Way::Playing;  // the first way out is the only one
+  bool m_isLeaving = false;                                        // for the lobby, whatever the round leads to
 };

@@ -176,6 +176,7 @@ void LMGameViewController::OnMenuExit() {
 
 void LMGameViewController::ConfirmExit() {
   if (m_ExitPopUp) return;
+  if (GetGameController() && GetGameController()->IsRoundOver()) return Scene().ExitToLobby();  // nothing is lost
   m_ExitPopUp =
       OkPopup::CreateWithOkCancel(this, &GetObject(), "Are you sure you want to quit?\nInitial bet will be lost.", "",
                                   Bind(this,

@@ -17,6 +17,7 @@
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
 #include "ui/popups/CarouselPopup.h"
+#include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
@@ -109,6 +110,10 @@ int CardSelectView::CurrentBetPerCard() const {
   return m_CurrentBetTier < std::ssize(m_ValidBetTiers) ? m_ValidBetTiers[std::size_t(m_CurrentBetTier)] : 0;
 }
 
+int CardSelectView::CurrentCost() {
+  return GameLogicConfig::CurrencyCost(GetNumberOfCardsSelected(), CurrentBetPerCard());
+}
+
 int CardSelectView::MasteryTileCount() const { return m_stageData->GetMasteryTilesForBet(m_CurrentBetTier); }
 bool CardSelectView::IsMegabingoUnlocked() const { return m_CurrentBetTier >= m_stageData->megaBingoUnlockTier(); }
 
@@ -116,7 +121,7 @@ void CardSelectView::OnBetValuesChanged() {
   const int cards = GetNumberOfCardsSelected(), bet = CurrentBetPerCard();
   m_CardCount->SetText(fmt::format("x{} Cards", cards), false);
   m_betText->SetText(Grouped(bet), false, true);
-  m_startText->SetText(Grouped(bet * cards), false, true);
+  m_startText->SetText(Grouped(CurrentCost()), false, true);
 
   const bool isLowest = m_CurrentBetTier == 0;
   m_DecrementBet->SetState(!isLowest, isLowest ? LMColorPallettes::LMButton_Gray : LMColorPallettes::LMButton_Red);
@@ -146,8 +151,22 @@ void CardSelectView::UpdateGameConfig() {
   engine::DeviceSettings().SetInt(GetSettingKey("_card_index"), m_iCurrentCardIndex);
 }
 
+// An event that changes the bets may begin or end while the player looks at them.
+bool CardSelectView::HasCostChanged() {
+  const int shown = CurrentCost();
+  UpdateValidBets();
+  m_CurrentBetTier = std::clamp(m_CurrentBetTier, 0, std::max(int(m_ValidBetTiers.size()) - 1, 0));
+  OnBetValuesChanged();
+  return CurrentCost() != shown;
+}
+
 void CardSelectView::StartGame() {
   if (m_parentViewController->IsLeaving()) return;
+  if (HasCostChanged()) {
+    OkPopup::CreateWithOk(m_parentViewController.Get(), &m_parentViewController->GetObject(),
+                          "The bets of this stage have changed.", "", {}, "OK");
+    return;
+  }
   UpdateGameConfig();
   if (!m_parentViewController->CheckForEnoughCoins(m_game->m_gameLogicConfig->TotalCurrencyCost())) return;
   if (!m_parentViewController->CheckGameStatus()) return;

@@ -42,6 +42,7 @@ class CardSelectView : public CasualView {
   int GetBetTier() const { return m_CurrentBetTier; }
   int GetNumberOfCardsSelected();
   int CurrentBetPerCard() const;
+  int CurrentCost();  // of the round that the player would start now
   int MasteryTileCount() const;
   bool IsMegabingoUnlocked() const;
   bool IsBetLevelMax() const { return m_CurrentBetTier + 1 >= int(m_ValidBetTiers.size()); }
@@ -58,6 +59,7 @@ class CardSelectView : public CasualView {
   void SetupAutoManualToggle();
   void ShowStage();
   void UpdateValidBets();
+  bool HasCostChanged();  // since it was shown; shows the new one
   void OnBetValuesChanged();
   void UpdateGameConfig();
   void ShowHelp(std::vector<std::string> images);

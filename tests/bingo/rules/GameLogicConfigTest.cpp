@@ -22,6 +22,13 @@ TEST(GameLogicConfig, KeepsTheBetTierWithinTheBets) {
   EXPECT_EQ(log.Take().size(), 1u);
 }
 
+TEST(GameLogicConfig, CostsNoMoreThanAnybodyCanOwn) {
+  GameLogicConfig config;
+  const int bet = 1'500'000'000;
+  config.SetRoundData(std::span(&bet, 1), 15, 0, 3, true);
+  EXPECT_EQ(config.TotalCurrencyCost(), INT32_MAX);
+}
+
 TEST(GameLogicConfig, GivesEveryRoundItsOwnIdentity) {
   GameLogicConfig config("stage");
   auto first = config.m_roundIdentifier;

@@ -1,5 +1,7 @@
-// Money under fire: games that are played while the network and the services fail in every way, and that are killed
-// between any two steps. Whatever the player was told of and the phone had saved must be there in the end, once.
+// Money under fire: games that are played on two devices while the network and the services fail in every way, and that
+// are killed between any two steps. Whatever the player was told of and the phone had saved must be there in the end,
+// once.
+#include <algorithm>
 #include <chrono>
 #include <gtest/gtest.h>
 #include <map>
@@ -19,15 +21,19 @@ namespace {
 constexpr int kSchedules = 200;
 constexpr int kChanges = 50;  // in each
 
-// What the player owns, told by his own book-keeping.
-struct Ledger {
-  std::map<std::string, int> quantities;
-  std::map<std::string, int> traits;
-  std::set<std::string> gifts;
-  int gifted = 0;
-  bool operator==(const Ledger&) const = default;
-};
+constexpr const char* kItems[] = {"coins", "tokens", "xp", "ticket_1", "ticket_2", "gems"};
 
+// One state that an item has been in. Every change gives it a new number, which the item carries along as a trait, so
+// that each copy of it, here or at the service, tells what it must hold and which changes are in it.
+struct State {
+  int before = 0;  // the number of the state that this change was made to; 0: there was no item
+  int quantity = 0;
+  int best = -1000;
+  std::set<std::string> gifts;
+};
+using Ledger = std::map<std::string, int>;  // the number of each item's state
+
+// Two devices of one player, on which he plays by turns. A second copy of the game is started on either now and then.
 class Schedule {
  public:
   Schedule(services::Server& server, std::filesystem::path home, int seed)
@@ -35,13 +41,15 @@ class Schedule {
         m_home(std::move(home)),
         m_random(std::uint64_t(seed)),
         m_player("player" + std::to_string(seed)) {
-    std::filesystem::create_directories(m_home / "first");
-    std::filesystem::create_directories(m_home / "second");
     m_token = services::IssueAccessToken(m_server, m_player);
+    for (auto* device : {&m_devices[0], &m_devices[1], &m_third}) {
+      device->home = m_home / std::to_string(device == &m_third ? 2 : device - m_devices);
+      std::filesystem::create_directories(device->home);
+    }
   }
 
   void Run() {
-    Start();
+    Start(*m_played);
     for (int changes = 0; changes < kChanges;) {
       int draw = m_random.Int(0, 100);
       if (draw < 60) {
@@ -50,135 +58,213 @@ class Schedule {
       } else if (draw < 75) {
         PassTime(m_random.Float(0.1f, 2));
       } else if (draw < 82) {
-        m_phone->store->SendInventory();
-      } else if (draw < 92) {
+        m_played->phone->store->SendInventory();
+      } else if (draw < 90) {
         Disturb();
-      } else if (draw < 95) {
+      } else if (draw < 93) {
         Give();
-      } else if (m_phone->stepsToLive == 0) {
-        m_phone->stepsToLive = m_random.Int(1, 12);
+      } else if (draw < 95) {
+        EXPECT_FALSE(engine::OnlyCopy(m_played->home / "running").IsFirst()) << "a second copy must not play";
+      } else if (draw < 97) {
+        m_played = &m_devices[m_played == m_devices];
+        if (!m_played->phone) Start(*m_played);
+      } else if (m_played->phone->stepsToLive == 0) {
+        m_played->phone->stepsToLive = m_random.Int(1, 12);
       }
-      if (m_phone->isDead) Start();
+      if (m_played->phone->isDead) Start(*m_played);
+      LookAtService();
     }
-    Settle();
-    EXPECT_EQ(m_ledger.gifted, m_given) << "each gift arrives once";
-    Compare(*m_phone, "the phone that was played on");
-    m_phone.reset();
-    m_phone = std::make_unique<Phone>(m_server, m_home / "second", m_player, m_token);
-    Connect();
-    Compare(*m_phone, "a new phone");
+    m_server.Start();
+    m_server.Calm();
+    Settle(*m_played);
+    const Ledger left = m_played->ledger;
+    for (auto* device : {&m_devices[m_played == m_devices], &m_third}) {
+      Settle(*device);
+      for (auto& [item, state] : left) EXPECT_EQ(device->ledger[item], state) << item << " on another device";
+    }
+    std::set<std::string> taken;
+    for (auto& [item, state] : left) taken.merge(std::set(m_states[std::size_t(state)].gifts));
+    EXPECT_EQ(taken, m_given) << "each gift arrives, and once";
   }
 
  private:
-  void Start() {
-    m_phone.reset();
-    m_ledger = m_saved;
-    m_phone = std::make_unique<Phone>(m_server, m_home / "first", m_player, m_token);
-    m_phone->onSaved = [this] { m_saved = m_ledger; };
-    Compare(*m_phone, "the file of a phone whose game was killed");
-    m_phone->Connect([this](bool) { TakeGifts(); });
-    if (m_random.Int(0, 3) > 0) Wait();
+  struct Device {
+    std::filesystem::path home;
+    std::unique_ptr<Phone> phone;
+    Ledger ledger, saved;
+    bool mayLose = false;  // the other device has held the inventory since
+  };
+
+  void Start(Device& device) {
+    device.phone.reset();
+    device.ledger = device.saved;
+    device.phone = std::make_unique<Phone>(m_server, device.home, m_player, m_token);
+    EXPECT_TRUE(device.phone->IsOnlyCopy()) << "a killed game locks nobody out";
+    device.phone->onSaved = [this, &device] {
+      FollowStore(device);
+      device.saved = device.ledger;
+    };
+    Compare(device, "the file of a game that was killed");
+    for (auto& other : m_devices)
+      if (&other != &device) other.mayLose = true;
+    device.phone->Connect([this, &device](bool) {
+      FollowStore(device);
+      if (device.phone->store->HasServiceAnswered() && device.phone->store->InventoryToken == ServiceToken())
+        device.mayLose = false;
+      TakeGifts(device);
+    });
+    if (m_random.Int(0, 3) > 0) Wait(device);
   }
 
-  void TakeGifts() {
-    for (auto& gift : m_phone->store->GetUnProcessedRevisions()) {
-      EXPECT_TRUE(m_ledger.gifts.insert(gift.id).second) << "a gift came twice";
-      m_phone->store->Transaction(gift.item_reference, gift.value.get<int>(), "revision", "gift");
-      m_phone->store->ConsumeRevision(gift.id);
-      m_ledger.quantities[gift.item_reference] += gift.value.get<int>();
-      m_ledger.gifted += gift.value.get<int>();
-    }
+  // ---------- what the player does
+
+  template <class Edit>
+  void Note(Device& device, const std::string& item, Edit edit) {
+    State state = m_states[std::size_t(device.ledger[item])];
+    state.before = device.ledger[item];
+    edit(state);
+    device.ledger[item] = int(m_states.size());
+    device.phone->store->GetItem(item)->SetItemTrait("state", int(m_states.size()));
+    m_states.push_back(std::move(state));
   }
 
   void Change() {
-    static constexpr const char* kItems[] = {"coins", "coins", "coins", "tokens", "xp", "ticket_1", "ticket_2"};
-    std::string item = kItems[m_random.Int(0, 7)];
+    std::string item = kItems[m_random.Int(0, 5)];
     int what = m_random.Int(0, 10), amount = m_random.Int(-50, 100);
+    auto& store = *m_played->phone->store;
     if (what == 0 && item.starts_with("ticket")) {
-      m_phone->store->DeleteItems({item});
-      m_ledger.quantities.erase(item);
-      m_ledger.traits.erase(item);
+      store.DeleteItems({item});
+      if (auto gone = m_played->ledger.extract(item)) m_deleted.insert(gone.mapped());
     } else if (what < 3) {
-      m_phone->store->GetItem(item)->SetItemTrait("best", amount);
-      m_ledger.traits[item] = amount;
-      m_ledger.quantities[item] += 0;
+      store.GetItem(item)->SetItemTrait("best", amount);
+      Note(*m_played, item, [&](State& state) { state.best = amount; });
     } else if (amount != 0) {
-      m_phone->store->Transaction(item, amount, "round", "stage");
-      m_ledger.quantities[item] += amount;
+      store.Transaction(item, amount, "round", "stage");
+      Note(*m_played, item, [&](State& state) { state.quantity += amount; });
     }
   }
+
+  void TakeGifts(Device& device) {
+    for (auto& gift : device.phone->store->GetUnProcessedRevisions()) {
+      const int amount = gift.value.get<int>();
+      device.phone->store->Transaction(gift.item_reference, amount, "revision", "gift");
+      device.phone->store->ConsumeRevision(gift.id);
+      Note(device, gift.item_reference, [&](State& state) {
+        state.quantity += amount;
+        EXPECT_TRUE(state.gifts.insert(gift.id).second) << "a gift came twice";
+      });
+    }
+  }
+
+  // ---------- what happens to him
 
   void Disturb() {
     static constexpr Trouble kTroubles[] = {Trouble::Fail, Trouble::Hang, Trouble::Rubbish, Trouble::LoseReply};
     int draw = m_random.Int(0, 8);
     if (draw < 4) return m_server.Disturb(kTroubles[draw], "/", m_random.Int(1, 4));
-    if (draw == 4) return void(m_phone->isOnline = false);
+    if (draw == 4) return void(m_played->phone->isOnline = false);
     if (draw == 5 && m_random.Int(0, 5) == 0) return m_server.Stop();  // slow
-    m_phone->isOnline = true;
+    m_played->phone->isOnline = true;
     m_server.Start();
     m_server.Calm();
   }
 
+  // Some are of an item that nobody has yet.
   void Give() {
-    int amount = m_random.Int(1, 1000);
-    engine::JsonValue gift = {{"player", m_player}, {"item_reference", "coins"}, {"value", amount}, {"reason", 1}};
+    engine::JsonValue gift = {{"player", m_player},
+                              {"item_reference", m_random.Int(0, 2) ? "coins" : "gems"},
+                              {"value", m_random.Int(1, 1000)},
+                              {"reason", 1}};
     engine::WebFetch order({m_server.Url("/control/revision"), engine::JsonText(gift), {{"Lumora-Control", "1"}}});
     while (!order.IsDone()) std::this_thread::yield();
-    if (!order.Error()) m_given += amount;
+    if (!order.Error()) m_given.insert(engine::ParseJsonValue(order.Body()).value("id", ""));
   }
 
   void PassTime(float seconds) {
-    m_phone->Step(seconds);
-    for (int frame = 0; frame < 5 && m_phone->IsWaiting() && !m_phone->isDead; ++frame) Frame();
+    m_played->phone->Step(seconds);
+    for (int frame = 0; frame < 5 && m_played->phone->IsWaiting() && !m_played->phone->isDead; ++frame)
+      Frame(*m_played);
   }
-  void Frame() {
-    m_phone->Step(0);
+  void Frame(Device& device) {
+    device.phone->Step(0);
     std::this_thread::sleep_for(std::chrono::microseconds(300));
   }
-  void Wait() {
-    for (int frame = 0; frame < 30 && m_phone->IsWaiting() && !m_phone->isDead; ++frame) Frame();
+  void Wait(Device& device) {
+    for (int frame = 0; frame < 30 && device.phone->IsWaiting() && !device.phone->isDead; ++frame) Frame(device);
   }
 
   // The trouble is over; the game is started once more and plays on until all has been sent.
-  void Settle() {
-    m_server.Start();
-    m_server.Calm();
-    m_phone->stepsToLive = 0;
-    m_phone->isOnline = true;
-    while (m_phone->IsWaiting()) Frame();
-    m_phone->store->Save();
-    Start();
-    m_server.Calm();
-    while (m_phone->IsWaiting()) Frame();
-    do {
-      m_phone->Step(1);
-      while (m_phone->IsWaiting()) Frame();
-    } while (IsAnythingDirty());
-    m_phone->store->SendInventory();  // deletions alone wait for this
-    while (m_phone->IsWaiting()) Frame();
-  }
-  void Connect() {
-    std::optional<bool> connected;
-    m_phone->Connect([&](bool success) { connected = success; });
-    while (!connected) Frame();
-    EXPECT_TRUE(*connected);
-  }
-  bool IsAnythingDirty() {
-    for (auto& [item, quantity] : m_ledger.quantities)
-      if (m_phone->store->itemIsDirty(item)) return true;
-    return false;
+  void Settle(Device& device) {
+    auto wait = [&] {
+      while (device.phone->IsWaiting()) Frame(device);
+    };
+    if (device.phone) {
+      device.phone->stepsToLive = 0;
+      device.phone->isOnline = true;
+      wait();
+      if (!device.phone->isDead) device.phone->store->Save();
+    }
+    Start(device);
+    wait();
+    auto isDirty = [&](auto& item) { return device.phone->store->itemIsDirty(item.first); };
+    for (int second = 0; second == 0 || (second < 20 && std::ranges::any_of(device.ledger, isDirty)); ++second) {
+      device.phone->Step(1);
+      wait();
+    }
+    device.phone->store->SendInventory();  // deletions alone wait for this
+    wait();
+    LookAtService();
+    EXPECT_FALSE(device.phone->isDead) << "nobody else plays now";
+    Compare(device, "a device that has sent all");
+    for (auto& item : kItems) EXPECT_EQ(device.ledger.contains(item), m_accepted.contains(item)) << item;
   }
 
-  void Compare(Phone& phone, const char* where) {
-    for (auto item : {"coins", "tokens", "xp", "ticket_1", "ticket_2"}) {
-      auto stored = phone.store->GetBaseItemFromReference(item);
-      auto quantity = m_ledger.quantities.find(item);
-      EXPECT_EQ(stored != nullptr, quantity != m_ledger.quantities.end()) << item << " on " << where;
-      if (!stored || quantity == m_ledger.quantities.end()) continue;
-      EXPECT_EQ(stored->Quantity(), quantity->second) << item << " on " << where;
-      auto trait = m_ledger.traits.find(item);
-      EXPECT_EQ(stored->GetTraitInt("best", -1000), trait == m_ledger.traits.end() ? -1000 : trait->second)
-          << item << " on " << where;
+  // ---------- what must hold
+
+  bool IsIn(int before, int state) const {
+    while (state > before) state = m_states[std::size_t(state)].before;
+    return state == before;
+  }
+
+  // After a download the store may hold what the other device did. Whatever was done here goes only then.
+  void FollowStore(Device& device) {
+    for (std::string item : kItems) {
+      auto stored = device.phone->store->GetBaseItemFromReference(item);
+      const int now = stored ? stored->GetTraitInt("state", 0) : 0;
+      const int before = device.ledger.contains(item) ? device.ledger[item] : 0;
+      if (now == before) continue;
+      EXPECT_TRUE(device.mayLose || IsIn(before, now)) << item << " has lost what was done on this device alone";
+      device.ledger[item] = now;
+    }
+    Compare(device, "what came from the service");
+  }
+
+  // The service never replaces what it has accepted by something that was made without it.
+  void LookAtService() {
+    Ledger accepted;
+    for (auto& row : m_server.GetDatabase().Run("SELECT reference, traits FROM items WHERE player = ?", {m_player}))
+      accepted[row.Text(0)] = engine::ParseJsonValue(row.Text(1)).value("state", 0);
+    for (auto& [item, before] : m_accepted) {
+      auto isDeleted = [&, before = before](int state) { return IsIn(before, state); };
+      EXPECT_TRUE((accepted.contains(item) && IsIn(before, accepted[item])) ||
+                  std::ranges::any_of(m_deleted, isDeleted))
+          << "the service has lost " << item;
+    }
+    m_accepted = std::move(accepted);
+  }
+  std::string ServiceToken() {
+    auto rows = m_server.GetDatabase().Run("SELECT token FROM inventories WHERE player = ?", {m_player});
+    return rows.empty() ? "" : rows[0].Text(0);
+  }
+
+  void Compare(Device& device, const char* where) {
+    for (std::string item : kItems) {
+      auto stored = device.phone->store->GetBaseItemFromReference(item);
+      EXPECT_EQ(stored != nullptr, device.ledger.contains(item)) << item << " in " << where;
+      if (!stored || !device.ledger.contains(item)) continue;
+      auto& state = m_states[std::size_t(device.ledger[item])];
+      EXPECT_EQ(stored->Quantity(), state.quantity) << item << " in " << where;
+      EXPECT_EQ(stored->GetTraitInt("best", -1000), state.best) << item << " in " << where;
     }
   }
 
@@ -186,9 +272,12 @@ class Schedule {
   std::filesystem::path m_home;
   engine::SeededRandom m_random;
   std::string m_player, m_token;
-  std::unique_ptr<Phone> m_phone;
-  Ledger m_ledger, m_saved;
-  int m_given = 0;
+  Device m_devices[2], m_third;
+  Device* m_played = m_devices;
+  std::vector<State> m_states{State()};
+  std::set<int> m_deleted;  // the last states of items that were deleted
+  Ledger m_accepted;        // what the service held at the last look
+  std::set<std::string> m_given;
 };
 
 // Every save waits for the disk, and these games save thousands of times. Made first, so that their folder lies there.
@@ -201,6 +290,13 @@ struct FilesInMemory {
 
 class FaultsTest : private FilesInMemory, public ServicesTest {
  protected:
+  template <class Call>
+  bool Finish(Phone& phone, Call call) {
+    std::optional<bool> success;
+    call([&](bool result) { success = result; });
+    StepUntil([&] { phone.Step(0); }, [&] { return success && !phone.IsWaiting(); });
+    return *success;
+  }
   VexoSubroutineController m_runner;
 };
 
@@ -216,22 +312,35 @@ TEST_F(FaultsTest, NoCoinIsLostOrDoubled) {
   }
 }
 
+// Where the system keeps no locks, nothing stops the second copy.
+TEST_F(FaultsTest, ARefusedCopyWritesNothingOverWhatTheOtherHasWon) {
+  CapturedLog log;
+  const std::string token = services::IssueAccessToken(m_server, "ann");
+  auto start = [&] {
+    auto phone = std::make_unique<Phone>(m_server, m_home.Path(), "ann", token);
+    Finish(*phone, [&](auto done) { phone->Connect(done); });
+    return phone;
+  };
+  auto earn = [&](Phone& phone, int coins) {
+    phone.store->Transaction("coins", coins, "e", "s");
+    return Finish(phone, [&](auto done) { phone.store->SendInventory(done); });
+  };
+  auto first = start();
+  EXPECT_TRUE(earn(*first, 100));
+  auto second = start();
+  EXPECT_TRUE(earn(*second, 50));
+  EXPECT_FALSE(earn(*first, 1));
+  first.reset();
+  second.reset();
+  EXPECT_EQ(start()->store->QuantityOfItem("coins"), 150);
+}
+
 TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
   CapturedLog log;
   for (auto name : {"a", "b"}) std::filesystem::create_directories(m_home.Path() / name);
   const std::string token = services::IssueAccessToken(m_server, "ann");
-  auto connect = [&](Phone& phone) {
-    std::optional<bool> connected;
-    phone.Connect([&](bool success) { connected = success; });
-    StepUntil([&] { phone.Step(0); }, [&] { return connected.has_value(); });
-    EXPECT_TRUE(*connected);
-  };
-  auto send = [&](Phone& phone) {
-    std::optional<bool> sent;
-    phone.store->SendInventory([&](bool success) { sent = success; });
-    StepUntil([&] { phone.Step(0); }, [&] { return !phone.IsWaiting(); });
-    return sent;
-  };
+  auto connect = [&](Phone& phone) { EXPECT_TRUE(Finish(phone, [&](auto done) { phone.Connect(done); })); };
+  auto send = [&](Phone& phone) { return Finish(phone, [&](auto done) { phone.store->SendInventory(done); }); };
   Phone a(m_server, m_home.Path() / "a", "ann", token);
   connect(a);
   a.store->Transaction("coins", 100, "e", "s");
@@ -244,6 +353,7 @@ TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
   EXPECT_EQ(send(b), true);
   a.store->Transaction("coins", 3, "e", "s");
   EXPECT_EQ(send(a), false) << "the second phone took over";
+  a.isDead = false;  // signs in again
 
   connect(a);
   EXPECT_EQ(a.store->QuantityOfItem("coins"), 120);

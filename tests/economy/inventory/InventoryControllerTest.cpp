@@ -118,13 +118,15 @@ TEST_F(InventoryTest, KeepsAFailedBatchForTheNextOne) {
   store->SendInventory();
   EXPECT_EQ(Sent("updates"), R"({"cup":{"quantity":0,"level":3}})");
   store->Transaction("cup", 1, "e", "s");
-  for (auto [text, success] : {std::pair("no", false), std::pair("<html>Log in to this network", true)}) {
+  for (auto [text, success] :
+       {std::pair("no", false), std::pair("<html>Log in to this network", true), std::pair(R"({"error":"busy"})", true),
+        std::pair(R"({"status":"503","message":"busy"})", true)}) {
     Answer(text, success);
     store->Update(1);
     EXPECT_EQ(Sent("updates"), R"({"cup":{"quantity":1,"level":3}})");
     EXPECT_EQ(Sent("deletes"), R"(["gone"])");
   }
-  EXPECT_THAT(m_counted, ElementsAre("inventory_dispatch_failure 1", "inventory_dispatch_failure 1"));
+  EXPECT_THAT(m_counted, testing::AllOf(testing::SizeIs(4), testing::Each("inventory_dispatch_failure 1")));
   Answer("{}");
   store->SendInventory();
   EXPECT_THAT(m_requests, IsEmpty());
@@ -175,6 +177,74 @@ TEST_F(InventoryTest, PlaysOnWithoutTheServiceAndSendsNothingWithoutAToken) {
   EXPECT_TRUE(store->HasServiceAnswered());
   store->SendInventory();
   EXPECT_THAT(Sent("updates"), HasSubstr(R"("coins":{"quantity":5)"));
+}
+
+TEST_F(InventoryTest, KeepsNoTokenThatAnotherDeviceAskedFor) {
+  struct Case {
+    const char* created;  // none: the request fails
+    const char* downloaded;
+    bool isOurs;
+  };
+  for (auto [created, downloaded, isOurs] :
+       {Case{"ours", "ours", true}, Case{"ours", "theirs", false}, Case{nullptr, "theirs", false}}) {
+    store->SetServerToken({});
+    store->InventoryToken = "old";
+    store->QueryInventoryToken([&](bool) { store->QueryInventory([](bool) {}); });
+    Answer(R"({"token":"theirs"})");
+    Answer(created ? fmt::format(R"({{"token":"{}"}})", created) : "no", created != nullptr);
+    Answer(fmt::format(R"({{"token":"{}","items":[{{"reference":"coins","quantity":70}}]}})", downloaded));
+    if (created) Answer(R"({"revisions":[]})");
+    EXPECT_EQ(store->QuantityOfItem("coins"), 70);
+    EXPECT_EQ(store->IsTokenValid(), isOurs);
+    auto isMismatch = HasSubstr("mismatched token");
+    EXPECT_EQ(testing::Value(m_log.Take(), Contains(isMismatch)), created && !isOurs) << "no error but this one";
+    store->Transaction("coins", 1, "e", "s");
+    store->SendInventory();
+    EXPECT_EQ(Sent("token"), isOurs ? R"("ours")" : "nothing");
+    Restart();
+    EXPECT_EQ(store->InventoryToken, isOurs ? std::optional<std::string>("ours") : std::nullopt);
+  }
+}
+
+TEST_F(InventoryTest, TakesAGiftAgainWhenADownloadTookItBack) {
+  constexpr const char* kGifts = R"({"revisions":[{"id":"a","item_reference":"coins","value":5,"reason":1},
+      {"id":"b","item_reference":"new_item","value":5,"reason":1},
+      {"id":"c","item_reference":"coins","value":5,"reason":0}]})";
+  auto take = [&] {
+    Answer(kGifts);
+    std::string taken;
+    for (auto& gift : store->GetUnProcessedRevisions()) {
+      taken += gift.id;
+      if (gift.reason > 0) store->Transaction(gift.item_reference, 5, "revision", "gift");
+      store->ConsumeRevision(gift.id);
+    }
+    return taken;
+  };
+  Connect(R"([{"reference":"coins","quantity":50}])");
+  store->QueryInventory([](bool) {});
+  EXPECT_EQ(take(), "abc");
+  store->Save();
+  Restart();
+  store->QueryInventoryToken([&](bool) { store->QueryInventory([](bool) {}); });
+  Answer(R"({"token":"theirs"})");
+  Answer(R"({"token":"ours"})");
+  Answer(R"({"token":"ours","items":[{"reference":"coins","quantity":60}]})");
+  EXPECT_EQ(take(), "a") << "the others are still here, or in the inbox";
+  EXPECT_EQ(store->QuantityOfItem("coins"), 65);
+  EXPECT_EQ(store->QuantityOfItem("new_item"), 5);
+  store->SendInventory();
+  EXPECT_EQ(Sent("revision_ids"), R"(["b","c","a"])");
+  EXPECT_THAT(Sent("updates"), HasSubstr(R"("new_item":{"quantity":5)"));
+}
+
+TEST_F(InventoryTest, TakesOnlyATokenForAnAnswerAboutTokens) {
+  Connect();
+  for (auto reply : {R"({"error":"busy"})", "[]", "7"}) {
+    store->QueryInventoryToken([](bool) {});
+    Answer(reply);
+    EXPECT_THAT(m_requests, IsEmpty()) << "no new one is asked for";
+    EXPECT_EQ(store->InventoryToken, "mine");
+  }
 }
 
 TEST_F(InventoryTest, ChangesNothingForAReplyThatIsNoInventory) {

@@ -1,7 +1,7 @@
 // One run of the game on one phone, as far as the player's items go: its own files, its own way to the services.
 //
-// It can die between any two things that leave a trace outside of the program: from then on no file is written, nothing
-// is sent and no reply is heard.
+// Several may play at once. It can die between any two things that leave a trace outside of the program: from then on
+// no file is written, nothing is sent and no reply is heard.
 #pragma once
 #include <memory>
 #include <string>
@@ -9,17 +9,18 @@
 #include "core/VexoSubroutineController.h"
 #include "core/web/VexoWebController.h"
 #include "core/web/WebRequest.h"
-#include "economy/inventory/InventoryController.h"
+#include "economy/wallet/LMInventoryController.h"
 #include "engine/base/Guid.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/OnlyCopy.h"
 #include "services/Server.h"
 
 class Phone {
  public:
-  class Store : public Inventory::InventoryController {
+  class Store : public LMInventoryController {
    public:
     explicit Store(Phone& phone)
-        : InventoryController(
+        : LMInventoryController(
               "coins", "tokens", [&phone] { return phone.player; }, [&phone] { return phone.time; }, {},
               [&phone](auto request) { phone.Send(std::move(request)); }, {}),
           m_phone(phone) {}
@@ -27,7 +28,8 @@ class Phone {
     using InventoryController::ServerToken;
     bool Save() override {
       if (!m_phone.LivesOn()) return false;
-      bool saved = InventoryController::Save();
+      engine::SetHomeFolder(m_phone.m_home);
+      bool saved = LMInventoryController::Save();
       if (saved && m_phone.onSaved) m_phone.onSaved();
       return saved && m_phone.LivesOn();
     }
@@ -38,12 +40,13 @@ class Phone {
 
   Phone(services::Server& server, std::filesystem::path home, std::string player, std::string accessToken)
       : player(std::move(player)),
-        m_server(server),
         m_home(std::move(home)),
+        m_copy(m_home / "running"),
         m_accessToken(std::move(accessToken)),
         m_web({.KeyPoint = "", .UserIdentifier = engine::NewGuid()}, [this] { return isOnline; }) {
     engine::SetHomeFolder(m_home);
     store = std::make_unique<Store>(*this);
+    store->ShowMutexViolationMessage = [this] { isDead = true; };  // the game starts anew
     store->Initialize();
     store->LoadContent();
     store->SetBaseURL(server.Url());
@@ -51,12 +54,10 @@ class Phone {
 
   // As the game does on its loading screen.
   void Connect(std::function<void(bool)> onComplete) {
-    engine::SetHomeFolder(m_home);
     store->QueryInventoryToken([this, onComplete](bool) { store->QueryInventory(onComplete); });
   }
 
   void Step(float seconds) {
-    engine::SetHomeFolder(m_home);
     VexoSubroutineController::Get()->Update(0);
     if (!isDead) store->Update(seconds);
   }
@@ -71,6 +72,7 @@ class Phone {
   bool isOnline = true;  // otherwise requests fail before they are sent
   std::function<void()> onSaved;
   std::unique_ptr<Store> store;
+  bool IsOnlyCopy() const { return m_copy.IsFirst(); }
 
  private:
   void Send(std::shared_ptr<WebRequest> request) {
@@ -78,7 +80,6 @@ class Phone {
     ++m_waiting;
     m_web.Send(request->endpointUrl, request->sendType, request->m_parameters,
                [this, request](bool success, VexoRequest* reply) {
-                 engine::SetHomeFolder(m_home);
                  --m_waiting;
                  if (LivesOn()) request->OnComplete(WebResponse(success, reply->Text(), reply->GetBytes()), *request);
                },
@@ -86,8 +87,8 @@ class Phone {
     LivesOn();
   }
 
-  services::Server& m_server;
-  std::filesystem::path m_home;
+  const std::filesystem::path m_home;
+  engine::OnlyCopy m_copy;
   std::string m_accessToken;
   int m_waiting = 0;
   VexoWebController m_web;  // ends all requests before the rest goes

@@ -115,6 +115,12 @@ TEST_F(LMInventoryTest, StopsWhenAnotherDeviceHoldsTheInventory) {
   EXPECT_TRUE(m_inventory.itemIsDirty("coins"));
   m_inventory.SendInventory();
   EXPECT_TRUE(m_requests.empty());
+  EXPECT_FALSE(m_inventory.IsTokenValid()) << "screens must not start another round";
+  m_inventory.LoadContent();  // of a game that was killed now
+  EXPECT_FALSE(m_inventory.HasServiceAnswered());
+  m_inventory.QueryInventoryToken([](bool) {});
+  answer(R"({"token":"mine"})", true);
+  EXPECT_EQ(m_requests.size(), 1u) << "the token that was refused holds no longer, so it asks for another";
 }
 
 TEST_F(LMInventoryTest, RemembersThePlayer) {

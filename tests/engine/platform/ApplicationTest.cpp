@@ -1,4 +1,7 @@
+#include <ctime>
 #include <gmock/gmock.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
@@ -7,6 +10,21 @@
 
 using namespace engine;
 using testing::ElementsAre;
+
+// The system's clocks, on a computer that can be sent to sleep: only one of them runs on.
+static time_t g_slept = 0;
+// The sanitizers ask for the time before they are ready themselves.
+extern "C" __attribute__((no_sanitize_address)) int clock_gettime(clockid_t clock, timespec* time) noexcept {
+  const long result = syscall(SYS_clock_gettime, clock, time);
+  if (clock == CLOCK_BOOTTIME) time->tv_sec += g_slept;
+  return int(result);
+}
+
+TEST(Application, CountsTheHoursThatTheComputerSleeps) {
+  const double before = RealTime();
+  g_slept = 8 * 3600;
+  EXPECT_NEAR(RealTime() - before, 8 * 3600, 60);
+}
 
 TEST(Application, RunsWhatMustWaitForTheEndOfTheFrameInOrderAndOnce) {
   std::vector<int> ran;

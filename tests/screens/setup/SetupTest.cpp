@@ -99,6 +99,38 @@ TEST_F(SetupTest, PlaysWhatWasChosenAndRemembersIt) {
   EXPECT_EQ(View().GetBetTier(), 1);
 }
 
+TEST_F(SetupTest, NeverTakesMoreThanItShows) {
+  RDGameModifier modifier;
+  modifier.reference = "high_stakes";
+  modifier.AllStages = true;
+  modifier.minimumBetPerRound = {true, 1200};
+  RDGameModifierEvent event;
+  event.reference = "friday";
+  event.gameModifier = modifier.reference;
+  event.schedule = "fridays";
+  RDEventSchedule schedule;
+  schedule.reference = "fridays";
+  schedule.timeSlots = {{engine::DateTime::Parse("2026-07-03T00:00:00Z").value(),
+                         engine::DateTime::Parse("2026-07-04T00:00:00Z").value()}};
+  game.Data().GameModifiers_2_1->SetDocuments({modifier});
+  game.Data().GameModifierEvents_2_1->SetDocuments({event});
+  game.Data().Schedules_2_1->SetDocuments({schedule});
+  game.SetTime("2026-07-02T23:59:00Z");
+  Open();
+  EXPECT_EQ(game.Text("Play/Cost/Amount"), "1,800");
+  game.SetTime("2026-07-03T00:01:00Z");
+  game.Tap("Play");
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "GameSetup");
+  EXPECT_EQ(game.Text("Play/Cost/Amount"), "3,600");
+  ASSERT_TRUE(Popup<OkPopup>());
+  Popup<OkPopup>()->OnOkButtonPressed();
+  game.Pass(1);
+  game.Tap("Play");
+  game.Pass(2);
+  EXPECT_EQ(game.Owned("coins"), 1'000'000 - 3600);
+}
+
 TEST_F(SetupTest, IgnoresChoicesThatTheStageNoLongerHas) {
   engine::DeviceSettings().SetInt("stage_1_ref_card_index", 7);
   engine::DeviceSettings().SetInt("stage_1_ref_last_bet_tier", 12);

@@ -253,6 +253,32 @@ TEST_F(StartTest, WhoseLoginIsDamagedIsToldBeforeHeBeginsAnew) {
   EXPECT_THAT(PopupText(), testing::StartsWith("The login on this device is damaged"));
 }
 
+TEST_F(StartTest, ANewPlayerGetsHisCoinsAlthoughARequestFails) {
+  for (int failures : {1, 2}) {
+    m_server.Disturb(services::Trouble::Fail, "/inventory", failures);
+    Play();
+    EXPECT_GE(Coins(), 12'000) << failures;
+    Game().DeleteAllUserData();
+    Frame();
+  }
+}
+
+TEST_F(StartTest, ANewPlayerWithoutAnInventoryIsToldAndTriesAgain) {
+  m_server.Disturb(services::Trouble::Fail, "/inventory", 100);
+  WaitForScene("Splash", "Buttons/Play");
+  Pass(0.5);
+  Tap("Buttons/Play");
+  EXPECT_EQ(PopupText(), "You need a network connection to collect your first coins");
+  EXPECT_EQ(world.GetActiveScene().GetName(), "Splash");
+  // Whoever asks for the player's record makes it; he has got nothing yet all the same.
+  Game().m_inventory->GetItem("player_data")->SetItemTrait("greatest_win", 5);
+  m_server.Calm();
+  FindPopup()->OnOkButtonPressed();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+  Pass(0.5);
+  EXPECT_GE(Coins(), 12'000);
+}
+
 TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
   std::string opened;
   engine::SetLinkOpener([&](auto& url) { opened = url; });
@@ -290,11 +316,14 @@ TEST_F(StartTest, WhoWasAwayForTenMinutesStartsAnew) {
 TEST_F(StartTest, WhatSupportGivesBackIsBookedOnce) {
   Play();
   const int coins = Coins();
-  auto order = std::make_shared<WebRequest>(m_server.Url("/control/revision"), nullptr);
-  order->m_headers["Lumora-Control"] = 1;
-  order->m_parameters = {{"player", Game().GetUserID()}, {"item_reference", "coins"}, {"value", 100}, {"reason", 2}};
-  order->sendType = VexoRequestType::POST;
-  Game().WebSend(order);
+  for (engine::JsonValue value : {engine::JsonValue(70), engine::JsonValue("30")}) {
+    auto order = std::make_shared<WebRequest>(m_server.Url("/control/revision"), nullptr);
+    order->m_headers["Lumora-Control"] = 1;
+    order->m_parameters = {
+        {"player", Game().GetUserID()}, {"item_reference", "coins"}, {"value", value}, {"reason", 2}};
+    order->sendType = VexoRequestType::POST;
+    Game().WebSend(order);
+  }
   Pass(1);
   for (int load = 0; load < 2; ++load) {
     Game().ResetToLoginLoadState();
