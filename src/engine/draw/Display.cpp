@@ -232,6 +232,12 @@ void Display::Draw(SDL_Texture* page, std::span<const ScreenVertex> vertices, st
 
 void Display::Present() { SDL_RenderPresent(m_renderer); }
 
+void Display::Finish() const {
+  std::uint32_t pixel;
+  SDL_Rect one{0, 0, 1, 1};
+  SDL_RenderReadPixels(m_renderer, &one, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+}
+
 Pixels Display::Read() const {
   Pixels out{m_width, m_height, std::vector<std::uint32_t>(std::size_t(m_width) * m_height)};
   SDL_Rect area{m_x, m_y, m_width, m_height};

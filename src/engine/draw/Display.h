@@ -64,6 +64,7 @@ class Display {
   void BeginFrame();
   void Draw(SDL_Texture* page, std::span<const ScreenVertex> vertices, std::span<const int> indices);
   void Present();
+  void Finish() const;  // waits until all that was drawn is in the picture: software paints behind our back
   Pixels Read() const;                              // before it is presented
   int GetDrawCalls() const { return m_drawCalls; }  // of the last frame
 
