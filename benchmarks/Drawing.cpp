@@ -52,11 +52,14 @@ void Change(Graphic& graphic, std::size_t turn) { graphic.SetColor({1, 1, turn %
 
 static void PrepareElements(benchmark::State& state) {
   Screen screen;
+  Damage damage;
+  damage.SetSize(1280, 720);
   std::size_t changed = std::size_t(state.range(0)), turn = 0;
   for (auto _ : state) {
     ++turn;
     for (std::size_t i = 0; i < changed; ++i) Change(*screen.graphics[i], turn);
-    benchmark::DoNotOptimize(screen.canvas->Prepare());
+    screen.canvas->Prepare(damage);
+    benchmark::DoNotOptimize(damage.Take());
   }
   state.SetLabel(changed == 0 ? "budget 0.05 ms" : changed == 1 ? "budget 0.1 ms" : "budget 1 ms");
 }

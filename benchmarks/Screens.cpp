@@ -48,7 +48,7 @@ double MemoryInUse() {  // in MB
 int main(int count, char** names) {
   engine::SetLogSink([](const engine::LogLine&) {});
   ScreenGame game;
-  engine::Display display({.width = 1280, .height = 720});
+  engine::Display display({.width = 1280, .height = 720, .loadsAhead = true});
   const auto screens = count > 1 ? std::vector<std::string>(names + 1, names + count) : FindScreens();
   std::printf("%-16s%26s%38s%12s%10s\n", "ms a frame", "coming: median  longest",
               "standing: median  99 of 100  longest", "draw calls", "MB");

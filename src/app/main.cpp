@@ -79,7 +79,7 @@ int main(int count, char** words) {
     engine::MainLoop loop(
         {.display =
              engine::Display::Options{
-                 .visible = !pictured, .width = arguments.width, .height = arguments.height, .title = "Lumora"},
+                 .visible = !pictured, .width = arguments.width, .height = arguments.height, .title = "Lumora", .loadsAhead = true},
          .heldFrameTime = pictured && !isTour ? 1 / 60.f : 0});
     if (!loop.GetWorld().LoadScene(arguments.scene)) return Refuse("There is no scene " + arguments.scene);
     if (isTour) return TakeTour(loop, arguments.tour) ? 0 : 1;
