@@ -14,7 +14,7 @@ std::shared_future<bool> SaveFileLater(std::filesystem::path path, std::string b
   auto save = [before = g_last, path = std::move(path), bytes = std::move(bytes)]() mutable {
     if (auto last = std::exchange(before, {}); last.valid()) last.wait();
     try {
-      SaveFile(path, bytes);
+      if (ReadFile(path) != bytes) SaveFile(path, bytes);
       return true;
     } catch (const FileError& error) {
       return LogError("{}", error.what()), false;

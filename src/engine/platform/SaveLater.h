@@ -1,4 +1,5 @@
-// Saves files while the game goes on, one after the other: a disk may take its time.
+// Saves files while the game goes on, one after the other: a disk may take its time. What lies there already is left
+// alone.
 //
 //   SaveFileLater(path, text);     // the old file or the new one, never a part, as with SaveFile
 //   FinishSaving();                // before somebody reads such a file, and before the program ends
