@@ -5,6 +5,7 @@
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Display.h"
 #include "engine/scene/World.h"
 
 void CasualSceneManager::Initialize() {
@@ -22,7 +23,7 @@ bool CasualSceneManager::LoadScene(const std::string& sceneName, engine::Sprite 
   m_sceneParameters = std::move(parameters);
   m_PendingSceneName = sceneName;
   m_previousBackgroundSprite = std::move(previousBackground);
-  engine::LoadAhead(sceneName);
+  if (auto* display = engine::Display::Get(); display && display->LoadsAhead()) engine::LoadAhead(sceneName);
   m_parentGame->LogEvent("application", "scene_load", {{"next_scene", sceneName}, {"current_scene", m_ActiveScene}});
   return true;
 }

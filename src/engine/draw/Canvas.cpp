@@ -181,7 +181,7 @@ static void LoadAhead(const Object& object) {
 }
 
 void LoadAhead(const std::string& scene) {
-  if (!Display::Get() || !Display::Get()->LoadsAhead() || !SceneFileExists(scene)) return;
+  if (!SceneFileExists(scene)) return;
   for (auto& root : PrepareSceneFile(scene)) LoadAhead(*root);
 }
 

@@ -1,7 +1,6 @@
 #include "engine/draw/Display.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
 #include <cstdlib>
 #include <fmt/format.h>
 
@@ -41,7 +40,6 @@ Display::Display(Options options)
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no display");
-  IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // here, since pictures are decoded on several threads
   unsigned flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
   m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,

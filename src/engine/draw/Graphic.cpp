@@ -1,7 +1,6 @@
 #include "engine/draw/Graphic.h"
 
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/draw/Effects.h"
 #include "engine/scene/World.h"
 
@@ -19,8 +18,7 @@ void Graphic::MarkForRebuilding() {
 }
 
 void Graphic::LoadAhead() const {
-  auto* display = Display::Get();
-  if (auto* texture = GetTexture(); texture && display && display->LoadsAhead()) texture->LoadAhead();
+  if (auto* texture = GetTexture()) texture->LoadAhead();
 }
 
 void Graphic::SetColor(Color color) {

@@ -131,6 +131,8 @@ struct Texture::Coming {
 
 void Texture::LoadAhead() const {
   if (!m_load || m_coming || m_use == TextureUse::Letters) return;
+  static const int s_decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // before several threads want them
+  (void)s_decoders;
   m_coming = std::make_shared<Coming>();
   m_coming->levels = std::async(std::launch::async, [load = m_load] { return MakeLevels(load(), true); });
 }
