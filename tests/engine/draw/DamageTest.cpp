@@ -1,4 +1,6 @@
 // What is painted anew is only a part of the picture. It must look like all of it painted anew.
+#include <future>
+
 #include "engine/base/Random.h"
 #include "engine/draw/Damage.h"
 #include "engine/draw/Image.h"
@@ -58,4 +60,24 @@ TEST_F(DamageTest, LooksLikeAFullRepaintWhateverChanges) {
       ASSERT_EQ(CountWrong(), 0) << "in turn " << turn;
     }
   }
+}
+
+TEST_F(DamageTest, KeepsTheLastPictureUntilTheNextIsWhole) {
+  display.SetLoadsAhead(true);
+  Show("  Ground: fill\n    + Image color=#0000FF\n  Box: fill\n    + RawImage\n");
+  auto middle = [&] { return int(display.Read().argb[200 * 800 + 400] & 0xFFFFFF); };
+  EXPECT_COLOR(middle(), 0xFFFFFF);
+
+  std::promise<void> decoder;
+  auto load = [decoded = decoder.get_future().share()] {
+    decoded.wait();
+    return Pixels{8, 8, std::vector<std::uint32_t>(64, 0xFFFF0000)};
+  };
+  Find<Image>("Ground").SetColor({0, 1, 0, 1});
+  Find<RawImage>("Box").SetTexture(std::make_shared<Texture>(8, 8, load));
+  Step();
+  EXPECT_COLOR(middle(), 0xFFFFFF);
+  decoder.set_value();
+  while (middle() == 0xFFFFFF) Step();
+  EXPECT_COLOR(middle(), 0xFF0000);
 }
