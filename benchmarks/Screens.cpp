@@ -1,6 +1,8 @@
 // What the frames of each screen take at 1280 x 720: while it comes, and once it stands. Names of scenes choose some:
 //
 //   taskset -c 0-3 build/release/benchmarks/bench_screens Lobby GameSetup
+//
+// With "whole" as the first word, every frame is painted as a whole and decodes its pictures itself, to compare.
 #include <cstdio>
 #include <fstream>
 
@@ -45,22 +47,29 @@ double MemoryInUse() {  // in MB
 
 }  // namespace
 
-int main(int count, char** names) {
+int main(int count, char** words) {
   engine::SetLogSink([](const engine::LogLine&) {});
+  std::vector<std::string> screens(words + 1, words + count);
+  const bool isWhole = !screens.empty() && screens.front() == "whole";
+  if (isWhole) screens.erase(screens.begin());
+  if (screens.empty()) screens = FindScreens();
   ScreenGame game;
-  engine::Display display({.width = 1280, .height = 720, .loadsAhead = true});
-  const auto screens = count > 1 ? std::vector<std::string>(names + 1, names + count) : FindScreens();
+  engine::Display display({.width = 1280, .height = 720, .loadsAhead = !isWhole});
+  const auto frame = [&] {
+    if (isWhole) display.NoteDamage();
+    game.Pass(0.01f);
+  };
   std::printf("%-16s%26s%38s%12s%10s\n", "ms a frame", "coming: median  longest",
               "standing: median  99 of 100  longest", "draw calls", "MB");
   for (auto& screen : screens) {
     Prepare(game);
     FrameTimes coming, standing;
     game->m_sceneManager->LoadScene(screen);
-    for (int i = 0; i < kComing; ++i) coming.Measure([&] { game.Pass(0.01f); });
+    for (int i = 0; i < kComing; ++i) coming.Measure(frame);
     if (game.Scene() != screen) return std::fprintf(stderr, "%s didn't come\n", screen.c_str()), 1;
     for (int i = 0; i < kSettling; ++i) game.Pass(0.01f);
     display.Finish();
-    for (int i = 0; i < kStanding; ++i) standing.Measure([&] { game.Pass(0.01f); });
+    for (int i = 0; i < kStanding; ++i) standing.Measure(frame);
     std::printf("%-16s%17.1f%9.1f%18.1f%11.1f%9.1f%12d%10.0f\n", screen.c_str(), coming.At(0.5), coming.At(1),
                 standing.At(0.5), standing.At(0.99), standing.At(1), standing.GetDrawCalls(), MemoryInUse());
     std::fflush(stdout);

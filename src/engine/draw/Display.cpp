@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <fmt/format.h>
 
+#include "engine/base/Log.h"
 #include "engine/draw/Graphic.h"
 #include "engine/platform/Device.h"
 
@@ -150,7 +151,8 @@ Display::Place Display::Find(const Texture& texture) {
     if (!texture.IsReady() || m_sent > kMostSent) return m_isWaiting = true, Place{.isComing = true};
     m_sent += texture.GetWidth() * texture.GetHeight();
   }
-  const PictureLevels picture = texture.Take();
+  PictureLevels picture;
+  Guard("a picture", [&] { picture = texture.Take(); });
   return m_places[&texture] = picture.levels.empty() ? Place{} : Put(texture, picture);
 }
 

@@ -61,6 +61,7 @@ class Display {
     Level levels[4];
   };
   Place Find(const Texture& texture);
+  bool Has(const Texture& texture) const { return m_places.contains(&texture); }
   Place FindWhite();  // a white point on the shared page
   // Whether a picture was missing since the last question, once a frame.
   bool TakeWaiting() {

@@ -1,6 +1,7 @@
 #include "engine/draw/Graphic.h"
 
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Display.h"
 #include "engine/draw/Effects.h"
 #include "engine/scene/World.h"
 
@@ -18,7 +19,8 @@ void Graphic::MarkForRebuilding() {
 }
 
 void Graphic::LoadAhead() const {
-  if (auto* texture = GetTexture()) texture->LoadAhead();
+  auto* texture = GetTexture();
+  if (texture && !(Display::Get() && Display::Get()->Has(*texture))) texture->LoadAhead();
 }
 
 void Graphic::SetColor(Color color) {
