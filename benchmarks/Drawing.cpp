@@ -52,11 +52,14 @@ void Change(Graphic& graphic, std::size_t turn) { graphic.SetColor({1, 1, turn %
 
 static void PrepareElements(benchmark::State& state) {
   Screen screen;
+  Damage damage;
+  damage.SetSize(1280, 720);
   std::size_t changed = std::size_t(state.range(0)), turn = 0;
   for (auto _ : state) {
     ++turn;
-    for (std::size_t i = 0; i < changed; ++i) Change(*screen.graphics[changed == 1 ? turn % kElements : i], turn);
-    benchmark::DoNotOptimize(screen.canvas->Prepare());
+    for (std::size_t i = 0; i < changed; ++i) Change(*screen.graphics[i], turn);
+    screen.canvas->Prepare(damage);
+    benchmark::DoNotOptimize(damage.Take());
   }
   state.SetLabel(changed == 0 ? "budget 0.05 ms" : changed == 1 ? "budget 0.1 ms" : "budget 1 ms");
 }
@@ -70,6 +73,7 @@ static void DrawElements(benchmark::State& state) {
     Change(*screen.graphics[0], ++turn);
     PaintFrame(display);
     display.Present();
+    display.Finish();
   }
   state.counters["draw calls"] = display.GetDrawCalls();
   state.SetLabel("budget 10 ms, 40 draw calls");
@@ -92,6 +96,7 @@ static void DrawSprites(benchmark::State& state) {
     for (int i = 0; i < root->GetChildCount(); ++i) root->GetChild(i)->SetRotation({0, 0, turn});
     PaintFrame(display);
     display.Present();
+    display.Finish();
   }
   state.SetLabel("budget 10 ms");
 }
@@ -101,6 +106,7 @@ static void FirstFrame(benchmark::State& state) {
   for (auto _ : state) {
     Display display({.width = 1280, .height = 720});
     Screen screen;
+    display.Finish();
   }
   state.SetLabel("budget 300 ms");
 }

@@ -53,7 +53,7 @@ bool IsThere(engine::World& world, const std::string& scene, const std::string& 
 
 void SplashToLobby(benchmark::State& state) {
   Around();
-  engine::MainLoop loop({.display = engine::Display::Options{.visible = false, .width = 1280, .height = 720}});
+  engine::MainLoop loop({.display = engine::Display::Options{.visible = false, .width = 1280, .height = 720, .loadsAhead = true}});
   loop.GetWorld().LoadScene("Bootstrap");
   for (auto _ : state) {
     while (!IsThere(loop.GetWorld(), "Splash", "Buttons/Play")) loop.RunFrame();

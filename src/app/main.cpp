@@ -92,13 +92,15 @@ int main(int count, char** words) {
       std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());
       std::fflush(stdout);
     }
+    engine::LoadAhead(arguments.scene);  // while the window opens
     const bool isTour = !arguments.tour.empty(), pictured = isPictured || isTour;
-    engine::MainLoop loop(
-        {.display =
-             engine::Display::Options{
-                 .visible = !pictured, .width = arguments.width, .height = arguments.height, .title = "Lumora"},
-         .heldFrameTime = pictured && !isTour ? 1 / 60.f : 0,
-         .copy = copy ? &*copy : nullptr});
+    engine::MainLoop loop({.display = engine::Display::Options{.visible = !pictured,
+                                                               .width = arguments.width,
+                                                               .height = arguments.height,
+                                                               .title = "Lumora",
+                                                               .loadsAhead = true},
+                           .heldFrameTime = pictured && !isTour ? 1 / 60.f : 0,
+                           .copy = copy ? &*copy : nullptr});
     if (!loop.GetWorld().LoadScene(arguments.scene)) return Refuse("There is no scene " + arguments.scene);
     if (isTour) return TakeTour(loop, arguments.tour) ? 0 : 1;
     if (!arguments.frames && !pictured) {
@@ -113,7 +115,8 @@ int main(int count, char** words) {
       if (!engine::Tap(loop, name)) return Refuse("There is no " + name + " to tap");
       run();
     }
-    if (pictured) engine::SaveFile(arguments.screenshot, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+    const auto picture = engine::TakePicture(*loop.GetDisplay());  // waits for all that it shows
+    if (pictured) engine::SaveFile(arguments.screenshot, engine::EncodePng(picture));
   } catch (const std::exception& error) {
     engine::LogError("{}", error.what());
     return 1;

@@ -1,5 +1,8 @@
 #include "assets/VexoImageCacher.h"
 
+#include <chrono>
+#include <future>
+
 #include "core/VexoSubroutineController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/WebFetch.h"
@@ -77,7 +80,12 @@ Routine VexoImageCacher::Download(std::weak_ptr<Images> owner, std::string url, 
     images->Fail(url);
     co_return;
   }
-  auto texture = engine::Texture::Decode(fetch.Body());
+  auto decoding = std::async(std::launch::async, engine::Texture::Decode, fetch.Body());
+  images = nullptr;
+  while (decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
+  images = owner.lock();
+  if (!images) co_return;
+  auto texture = decoding.get();
   if (!texture ||
       (texture->GetWidth() == KNOWN_INVALID_TEX_WIDTH && texture->GetHeight() == KNOWN_INVALID_TEX_HEIGHT)) {
     if (images->TakeCorrupt(url)) VexoSubroutineController::StartCoroutine(Download(owner, url, pixelsPerUnit));

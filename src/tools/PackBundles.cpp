@@ -67,7 +67,7 @@ class Packer {
     engine::Sprite sprite = engine::FindSprite(name);
     if (!sprite) throw std::runtime_error("there is no sprite " + name);
     auto& page = m_pages[sprite->texture];
-    if (!page.width) page = sprite->texture->Load();
+    if (!page.width) page = std::move(sprite->texture->Take().levels.at(0));
     return CutOut(*sprite.operator->(), page);
   }
   std::string Pack(const std::string& name, const engine::JsonValue& contents) {

@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/World.h"
 #include "screens/updates/UpdatesController.h"
@@ -61,6 +62,7 @@ void LumoraGame::OnGamePaused(bool paused) {
 
 void LumoraGame::OnGameQuit() {
   m_inventory->Save();  // the changes of the last second, too
+  engine::FinishSaving();
   SetGracefulQuit(1);
   CasualGame::OnGameQuit();
 }
@@ -93,6 +95,7 @@ void LumoraGame::ResetToLoginLoadState() {
 void LumoraGame::Restart() {
   const bool isForgettingPlayer = m_isForgettingPlayer;
   if (!isForgettingPlayer) m_inventory->Save();
+  engine::FinishSaving();
   Cleanup();
   auto& world = engine::World::Get();
   for (engine::Object* object : world.GetAllObjects())

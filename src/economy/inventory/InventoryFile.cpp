@@ -8,6 +8,7 @@
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 
 namespace Inventory {
 
@@ -56,7 +57,7 @@ bool InventoryController::Save() {
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path) throw engine::FileError("no file can be named after this player");
-    VexoFile::WriteAllText(*path, engine::JsonText(GetSaveStorageDict()));
+    engine::SaveFileLater(*path, engine::JsonText(GetSaveStorageDict()));
     return true;
   } catch (const std::exception& error) {
     engine::LogError("InventoryController: {}", error.what());
@@ -75,6 +76,7 @@ bool InventoryController::LoadContent() {
 
 void InventoryController::ReadFile() {
   m_player = GetUserID();
+  engine::FinishSaving();
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path || !VexoFile::Exists(*path)) return;

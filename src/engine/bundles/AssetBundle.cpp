@@ -62,7 +62,7 @@ Asset AssetBundle::LoadAsset(const std::string& name, AssetKind kind) {
     AudioClip clip = MakeClip(file->name + "#" + HexText(m_digest), std::move(bytes));
     return clip ? Asset(clip) : Asset();
   }
-  auto texture = Texture::Decode(std::move(bytes));
+  auto texture = Texture::Open(std::move(bytes));
   if (!texture) return {};
   m_textures.push_back(texture);
   if (kind == AssetKind::texture) return texture;

@@ -3,6 +3,7 @@
 #include "engine/draw/CanvasItems.h"
 #include "engine/draw/Clipping.h"
 #include "engine/platform/Device.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -13,6 +14,53 @@ std::vector<Canvas*>& Running() {
   return all;
 }
 
+void DamageAll() {
+  if (Display* display = Display::Get()) display->NoteDamage();
+}
+
+// Neighbours of one page become one draw call.
+class Painter {
+ public:
+  explicit Painter(Display& display) : m_display(display) {}
+  ~Painter() { Flush(); }
+  void Add(const Shape& shape) {
+    if (shape.page != m_all.page) Flush();
+    m_all.page = shape.page;
+    const int first = int(m_all.vertices.size());
+    m_all.vertices.insert(m_all.vertices.end(), shape.vertices.begin(), shape.vertices.end());
+    for (int index : shape.indices) m_all.indices.push_back(first + index);
+  }
+
+ private:
+  void Flush() {
+    if (!m_all.indices.empty()) m_display.Draw(m_all.page, m_all.vertices, m_all.indices);
+    m_all.vertices.clear();
+    m_all.indices.clear();
+  }
+  Display& m_display;
+  Shape m_all;
+};
+
+void PaintArea(Display& display, const Area& area) {
+  std::vector<const CanvasItems::Item*> touching;
+  for (Canvas* canvas : Canvas::GetAll()) {
+    for (auto& item : canvas->GetItems().items) {
+      if (item.shape.indices.empty() || item.right <= float(area.left) || item.left >= float(area.right) ||
+          item.bottom <= float(area.top) || item.top >= float(area.bottom))
+        continue;
+      // Nobody sees what lies below. A pixel is covered once its middle is.
+      constexpr float kNearly = 0.4f;
+      if (item.isSolid && item.left <= float(area.left) + kNearly && item.right >= float(area.right) - kNearly &&
+          item.top <= float(area.top) + kNearly && item.bottom >= float(area.bottom) - kNearly)
+        touching.clear();
+      touching.push_back(&item);
+    }
+  }
+  display.BeginArea(area);
+  Painter painter(display);
+  for (auto* item : touching) painter.Add(item->shape);
+}
+
 }  // namespace
 
 Canvas::Canvas() : m_items(std::make_unique<CanvasItems>()) {}
@@ -21,8 +69,12 @@ Canvas::~Canvas() = default;
 void Canvas::OnEnable() {
   Running().push_back(this);
   Fit();
+  DamageAll();
 }
-void Canvas::OnDisable() { std::erase(Running(), this); }
+void Canvas::OnDisable() {
+  std::erase(Running(), this);
+  DamageAll();
+}
 
 const std::vector<Canvas*>& Canvas::GetAll() {
   std::ranges::stable_sort(Running(), {}, &Canvas::m_order);
@@ -98,28 +150,37 @@ void CanvasGroup::SetShade(float shade) {
 
 // ---------- the frame
 
-bool Canvas::Prepare() { return m_items->Update(*this); }
-
-void Canvas::Paint(Display& display) const {
-  for (auto& batch : m_items->batches) {
-    display.Draw(batch.page, std::span(m_items->vertices).subspan(batch.firstVertex, batch.vertexCount),
-                 std::span(m_items->indices).subspan(batch.firstIndex, batch.indexCount));
-  }
-}
+void Canvas::Prepare(Damage& damage) { m_items->Update(*this, damage); }
 
 bool PaintFrame(Display& display) {
-  bool changed = display.TakeDamage();
-  for (Canvas* canvas : Canvas::GetAll()) changed |= canvas->Prepare();
-  if (!changed) return false;
-  display.BeginFrame();
-  for (Canvas* canvas : Canvas::GetAll()) canvas->Paint(display);
+  Damage& damage = display.GetDamage();
+  for (Canvas* canvas : Canvas::GetAll()) canvas->Prepare(damage);
+  if (display.TakeWaiting() || damage.IsEmpty()) return false;
+  const auto areas = display.BeginFrame();
+  for (const Area& area : areas) PaintArea(display, area);
+  display.EndFrame();
   return true;
 }
 
 Pixels TakePicture(Display& display) {
+  const bool loadsAhead = display.LoadsAhead();
+  display.SetLoadsAhead(false);
   display.NoteDamage();
   PaintFrame(display);
+  display.SetLoadsAhead(loadsAhead);
   return display.Read();
+}
+
+static void LoadAhead(const Object& object) {
+  if (!object.IsActive()) return;
+  for (auto& component : object.GetComponents())
+    if (auto* graphic = dynamic_cast<const Graphic*>(component.get())) graphic->LoadAhead();
+  for (int i = 0; i < object.GetChildCount(); ++i) LoadAhead(*object.GetChild(i));
+}
+
+void LoadAhead(const std::string& scene) {
+  if (!SceneFileExists(scene)) return;
+  for (auto& root : PrepareSceneFile(scene)) LoadAhead(*root);
 }
 
 void AddDrawing(World& world) {

@@ -1,7 +1,7 @@
 // The root of a screen: draws the graphics below it in their order, parents before children. It is as large as the
 // screen, in units that make its reference size fit; where the shapes differ, there is more room at two of its sides.
 //
-// Only what changed is made anew. Neighbours in the order that share a page of textures are one draw call.
+// Only what changed is made and painted anew. Neighbours in the order that share a page of textures are one draw call.
 #pragma once
 #include <memory>
 #include <vector>
@@ -10,6 +10,7 @@
 
 namespace engine {
 
+class Damage;
 class Display;
 class World;
 struct CanvasItems;
@@ -35,8 +36,8 @@ class Canvas : public Component {
 
   static const std::vector<Canvas*>& GetAll();  // as they are drawn
   void Fit();                                   // takes the screen's size
-  bool Prepare();                               // makes what has changed; answers whether anything looks different
-  void Paint(Display& display) const;
+  void Prepare(Damage& damage);                 // makes what has changed, and notes what looks different
+  const CanvasItems& GetItems() const { return *m_items; }
 
  protected:
   void OnWake() override { Fit(); }
@@ -78,10 +79,13 @@ class Mask : public Component {
   float m_corner = 0;  // the radius of its corners
 };
 
+// Begins to load what the first frame of a scene shows, before the scene is there.
+void LoadAhead(const std::string& scene);
+
 // Makes a world draw, on the display if there is one.
 void AddDrawing(World& world);
 
-// Draws all canvases unless nothing has changed; answers whether there is something to present.
+// Paints what looks different in all canvases; answers whether there is something to present.
 bool PaintFrame(Display& display);
 // What the display shows.
 Pixels TakePicture(Display& display);

@@ -36,12 +36,41 @@ int FindLevel(const Mesh& mesh, const Texture& texture, const Matrix& place, flo
 bool CanvasItems::FindItems(Canvas& canvas) {
   if (m_treeChanges == World::GetTreeChangeCount()) return false;
   m_treeChanges = World::GetTreeChangeCount();
-  m_rebuilds = -1;
+  m_changes = -1;
+  auto itemsBefore = std::exchange(items, {});
+  auto clipsBefore = std::exchange(clips, {});
   groups.clear();
-  clips.clear();
-  items.clear();
+  items.reserve(itemsBefore.size());
   Visit(canvas.GetObject(), -1, -1);
+  TakeOver(itemsBefore);
+  for (Clip& clip : clips) {
+    auto before = std::ranges::find(clipsBefore, clip.mask, &Clip::mask);
+    if (before == clipsBefore.end()) continue;
+    clip.outline = std::move(before->outline), clip.around = before->around;
+  }
   return true;
+}
+
+// What was there before keeps what it looks like. Whatever has left, or is drawn in another order, leaves a hole.
+void CanvasItems::TakeOver(std::vector<Item>& before) {
+  int next = 0;
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    Item& item = items[i];
+    const int seat = std::exchange(item.graphic->m_seat, int(i));
+    if (seat < 0 || seat >= int(before.size()) || before[std::size_t(seat)].graphic != item.graphic) continue;
+    Item& old = before[std::size_t(seat)];
+    if (seat >= next) {
+      next = seat + 1;
+    } else {
+      m_gone.push_back(old.shape);
+    }
+    if (old.mask != item.mask) old.alpha = -1, old.mask = item.mask;
+    old.group = item.group, old.clip = item.clip;
+    item = std::move(old);
+    old.graphic = nullptr;
+  }
+  for (Item& old : before)
+    if (old.graphic && !old.shape.indices.empty()) m_gone.push_back(std::move(old.shape));
 }
 
 void CanvasItems::Visit(const Object& object, int group, int clip) {
@@ -59,7 +88,8 @@ void CanvasItems::Visit(const Object& object, int group, int clip) {
       clip = int(clips.size()) - 1;
     }
   }
-  for (int i = 0; i < count; ++i) items.push_back({own[i], group, clip});
+  const Mask* mask = clip < 0 ? nullptr : clips[std::size_t(clip)].mask;
+  for (int i = 0; i < count; ++i) items.push_back({own[i], group, clip, mask});
   for (int i = 0; i < object.GetChildCount(); ++i) {
     Object* child = object.GetChild(i);
     if (child->IsRunning() && !child->Get<Canvas>()) Visit(*child, group, clip);
@@ -68,25 +98,23 @@ void CanvasItems::Visit(const Object& object, int group, int clip) {
 
 // ---------- a frame
 
-bool CanvasItems::Update(Canvas& canvas) {
-  if (m_changes == World::GetChangeCount() && !m_moving) return false;
-  Change change = FindItems(canvas) ? Change::Size : Change::None;
+void CanvasItems::Update(Canvas& canvas, Damage& damage) {
+  if (m_changes == World::GetChangeCount() && !m_moving) return;
+  FindItems(canvas);
+  for (auto& shape : std::exchange(m_gone, {})) damage.Add(shape);
   UpdateGroups();
-  bool all = UpdateClips(canvas) || m_scale != canvas.GetScale() || m_rebuilds != Graphic::GetRebuildCount();
-  m_scale = canvas.GetScale();
-  m_rebuilds = Graphic::GetRebuildCount();
+  UpdateClips(canvas);
   m_moving = false;
-
-  for (Item& item : items) change = std::max(change, UpdateItem(item, canvas, all));
-  if (m_rebuilds != Graphic::GetRebuildCount()) {
-    // A cache had to be emptied on the way, so the first ones show what is no longer there.
+  bool refillsAll = m_scale != canvas.GetScale();
+  m_scale = canvas.GetScale();
+  // Again when a cache had to be emptied on the way, since the first ones show what is no longer there.
+  do {
+    refillsAll |= m_rebuilds != Graphic::GetRebuildCount();
     m_rebuilds = Graphic::GetRebuildCount();
-    for (Item& item : items) UpdateItem(item, canvas, true);
-    change = Change::Size;
-  }
-  if (change == Change::Size) Gather();
+    for (Item& item : items) UpdateItem(item, canvas, refillsAll, damage);
+    if (refillsAll) damage.AddAll();
+  } while (m_rebuilds != Graphic::GetRebuildCount());
   m_changes = World::GetChangeCount();
-  return change != Change::None;
 }
 
 void CanvasItems::UpdateGroups() {
@@ -97,61 +125,82 @@ void CanvasItems::UpdateGroups() {
   }
 }
 
-bool CanvasItems::UpdateClips(const Canvas& canvas) {
-  bool changed = false;
-  for (Clip& clip : clips) {
+void CanvasItems::UpdateClips(const Canvas& canvas) {
+  for (Clip& clip : clips) {  // parents come first
     auto outline = MakeOutline(*clip.mask, canvas);
-    changed |= outline != clip.outline;
+    clip.isNew = outline != clip.outline || (clip.parent >= 0 && clips[std::size_t(clip.parent)].isNew);
     clip.outline = std::move(outline);
+    if (!clip.isNew) continue;
+    auto& [low, high] = clip.around = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
+    for (Vec2 point : clip.outline) {
+      low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+      high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
   }
-  return changed;
 }
 
-CanvasItems::Change CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool all) {
+// By more than its own size, since edges, shadows and particles leave their rectangle.
+bool CanvasItems::IsFarOutside(int clip, const Canvas& canvas, const Matrix& place, Rect rect) const {
+  constexpr float kReach = 1.5f;
+  const Vec2 middle = canvas.ToScreen(place * Vec3{rect.Center().x, rect.Center().y, 0});
+  const float reach =
+      kReach * canvas.GetScale() * (rect.width * place.right.Flat().Length() + rect.height * place.up.Flat().Length());
+  const float x = middle.x, y = canvas.GetScreenSize().y - middle.y;
+  for (; clip >= 0; clip = clips[std::size_t(clip)].parent) {
+    const auto& [low, high] = clips[std::size_t(clip)].around;
+    if (x + reach < low.x || x - reach > high.x || y + reach < low.y || y - reach > high.y) return true;
+  }
+  return false;
+}
+
+void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, Damage& damage) {
   Graphic& graphic = *item.graphic;
   const Object& object = graphic.GetObject();
   const Matrix& place = object.GetWorldMatrix();
   Vec2 size = object.GetRect() ? object.GetRect()->GetSize() : Vec2();
   float alpha = item.group < 0 ? 1 : groups[std::size_t(item.group)].alpha;
   float shade = item.group < 0 ? 1 : groups[std::size_t(item.group)].shade;
-  bool moves = graphic.m_material.Moves() && alpha > 0;
+  const bool isCutAnew = item.clip >= 0 && clips[std::size_t(item.clip)].isNew;
+  const bool isElsewhere = isCutAnew || item.alpha < 0 || place != item.place || size != item.size;
+  if (isElsewhere) graphic.m_isOutOfView = item.clip >= 0 && IsFarOutside(item.clip, canvas, place, graphic.GetRect());
+  const bool canBeSeen = alpha > 0 && !graphic.m_isOutOfView;
+  const bool moves = graphic.m_material.Moves() && canBeSeen;
   m_moving |= moves;
-  if (all || size != item.size) graphic.m_stale = true;
-  bool refill = (graphic.m_stale || moves) && alpha > 0;  // what can't be seen waits until it can
-  if (!refill && alpha == item.alpha && shade == item.shade && place == item.place) return Change::None;
+  if (refillsAll || size != item.size || item.alpha < 0) graphic.m_stale = true;
+  const bool refill = (graphic.m_stale || moves) && canBeSeen;  // what can't be seen waits until it can
+  if (!refill && !isElsewhere && alpha == item.alpha && shade == item.shade) return;
   item.place = place, item.size = size, item.alpha = alpha, item.shade = shade;
   if (refill) {
     graphic.m_stale = false;
     graphic.m_mesh.Clear();
     Guard(object.GetName(), [&] { graphic.FillWithEffects(); });
   }
-  std::size_t vertexCount = item.vertices.size(), indexCount = item.indices.size();
-  SDL_Texture* page = item.page;
-  Project(item, canvas);
-  if (vertexCount != item.vertices.size() || indexCount != item.indices.size() || page != item.page)
-    return Change::Size;
-  std::ranges::copy(item.vertices, vertices.begin() + long(item.firstVertex));
-  for (std::size_t i = 0; i < indexCount; ++i) {
-    indices[item.firstIndex + i] = item.indices[i] + item.offset;
-  }
-  return Change::InPlace;
+  std::swap(item.shape, m_before);
+  if (!Project(item, canvas)) item.alpha = -1, m_moving = true;
+  damage.AddDifference(m_before, item.shape);
 }
 
-void CanvasItems::Project(Item& item, const Canvas& canvas) const {
-  item.vertices.clear();
-  item.indices.clear();
+// False while its picture is on the way.
+bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
+  auto& [page, vertices, indices] = item.shape;
+  vertices.clear();
+  indices.clear();
+  item.isSolid = false;
   const Mesh& mesh = item.graphic->m_mesh;
-  if (mesh.indices.empty() || item.alpha <= 0) return;
+  if (mesh.indices.empty() || item.alpha <= 0 || item.graphic->m_isOutOfView) return true;
 
   Display* display = Display::Get();
   Display::Place::Level picture;
+  bool isOpaque = false;
   if (display) {
     const Texture* texture = item.graphic->GetTexture();
     auto place = texture ? display->Find(*texture) : display->FindWhite();
-    if (!place.page) return;
-    item.page = place.page;
+    if (!place.page) return !place.isComing;
+    page = place.page;
+    isOpaque = place.isOpaque;
     int level = place.levelCount > 1 ? FindLevel(mesh, *texture, item.place, canvas.GetScale()) : 0;
     picture = place.levels[std::min(level, place.levelCount - 1)];
+    isOpaque &= level == 0;
   }
 
   float scale = canvas.GetScale();
@@ -161,41 +210,37 @@ void CanvasItems::Project(Item& item, const Canvas& canvas) const {
     origin = {std::round(origin.x), std::round(origin.y)};
   }
   float height = canvas.GetScreenSize().y;
-  item.vertices.reserve(mesh.vertices.size());
+  vertices.reserve(mesh.vertices.size());
+  bool isSeen = false;
   for (const Vertex& v : mesh.vertices) {
     float x = origin.x + right.x * v.position.x + up.x * v.position.y;
     float y = height - (origin.y + right.y * v.position.x + up.y * v.position.y);
     float alpha = std::clamp(v.color.a * item.alpha, 0.f, 1.f);
     auto part = [alpha](float share) { return std::uint8_t(std::clamp(share, 0.f, 1.f) * alpha * 255 + 0.5f); };
-    item.vertices.push_back({x, y, part(v.color.r * item.shade), part(v.color.g * item.shade),
-                             part(v.color.b * item.shade), part(1 - v.glow),
-                             picture.uvOrigin.x + v.uv.x * picture.uvSize.x,
-                             picture.uvOrigin.y + v.uv.y * picture.uvSize.y});
+    ScreenVertex vertex{x,
+                        y,
+                        part(v.color.r * item.shade),
+                        part(v.color.g * item.shade),
+                        part(v.color.b * item.shade),
+                        part(1 - v.glow),
+                        picture.uvOrigin.x + v.uv.x * picture.uvSize.x,
+                        picture.uvOrigin.y + v.uv.y * picture.uvSize.y};
+    isSeen |= vertex.r || vertex.g || vertex.b || vertex.a;
+    isOpaque &= vertex.a == 255;
+    vertices.push_back(vertex);
   }
-  item.indices = mesh.indices;
+  if (!isSeen) return vertices.clear(), true;  // it is there to be touched
+  indices = mesh.indices;
   for (int clip = item.clip; clip >= 0; clip = clips[std::size_t(clip)].parent) {
-    ClipTriangles(item.vertices, item.indices, clips[std::size_t(clip)].outline);
+    ClipTriangles(vertices, indices, clips[std::size_t(clip)].outline);
   }
-}
-
-// Neighbours of one page become one batch; indices count from the batch's first vertex.
-void CanvasItems::Gather() {
-  vertices.clear();
-  indices.clear();
-  batches.clear();
-  for (Item& item : items) {
-    if (item.indices.empty()) continue;
-    if (batches.empty() || batches.back().page != item.page) {
-      batches.push_back({item.page, vertices.size(), indices.size(), 0, 0});
-    }
-    Batch& batch = batches.back();
-    item.firstVertex = vertices.size(), item.firstIndex = indices.size();
-    item.offset = int(batch.vertexCount);
-    vertices.insert(vertices.end(), item.vertices.begin(), item.vertices.end());
-    for (int index : item.indices) indices.push_back(index + item.offset);
-    batch.vertexCount += item.vertices.size();
-    batch.indexCount += item.indices.size();
-  }
+  if (vertices.empty()) return true;
+  auto [left, farRight] = std::ranges::minmax(vertices, {}, &ScreenVertex::x);
+  auto [top, bottom] = std::ranges::minmax(vertices, {}, &ScreenVertex::y);
+  item.left = left.x, item.right = farRight.x, item.top = top.y, item.bottom = bottom.y;
+  const bool isUpright = right.y == 0 && up.x == 0;
+  item.isSolid = isOpaque && isUpright && vertices.size() == 4 && indices.size() == 6;
+  return true;
 }
 
 }  // namespace engine

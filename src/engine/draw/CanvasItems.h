@@ -3,9 +3,17 @@
 #include <vector>
 
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Damage.h"
 #include "engine/draw/Display.h"
 
 namespace engine {
+
+// Triangles of one page on the screen.
+struct Shape {
+  SDL_Texture* page = nullptr;
+  std::vector<ScreenVertex> vertices;
+  std::vector<int> indices;
+};
 
 struct CanvasItems {
   struct Group {
@@ -16,48 +24,43 @@ struct CanvasItems {
   struct Clip {
     const Mask* mask;
     int parent;
-    std::vector<Vec2> outline;  // on the screen, convex, clockwise as seen there
+    std::vector<Vec2> outline;     // on the screen, convex, clockwise as seen there
+    bool isNew = false;            // in this frame
+    std::pair<Vec2, Vec2> around;  // the corners of a rectangle
   };
   struct Item {
     Graphic* graphic;
     int group, clip;
+    const Mask* mask = nullptr;  // the innermost one
     Matrix place;
     Vec2 size;
     float alpha = -1, shade = 1;
-    SDL_Texture* page = nullptr;
-    std::vector<ScreenVertex> vertices;
-    std::vector<int> indices;
-    std::size_t firstVertex = 0, firstIndex = 0;  // in the lists below
-    int offset = 0;                               // from its batch's first vertex
-  };
-  struct Batch {
-    SDL_Texture* page;
-    std::size_t firstVertex, firstIndex, vertexCount, indexCount;
+    Shape shape;
+    float left = 0, top = 0, right = 0, bottom = 0;  // of the shape
+    bool isSolid = false;                            // nothing can be seen through it
   };
 
-  // Answers whether anything looks different.
-  bool Update(Canvas& canvas);
+  void Update(Canvas& canvas, Damage& damage);
   bool FindItems(Canvas& canvas);  // when the tree has changed
 
   std::vector<Group> groups;
   std::vector<Clip> clips;
   std::vector<Item> items;
-  std::vector<ScreenVertex> vertices;
-  std::vector<int> indices;
-  std::vector<Batch> batches;
 
  private:
   void Visit(const Object& object, int group, int clip);
+  void TakeOver(std::vector<Item>& before);
   void UpdateGroups();
-  bool UpdateClips(const Canvas& canvas);
-  enum class Change { None, InPlace, Size };
-  Change UpdateItem(Item& item, const Canvas& canvas, bool all);
-  void Project(Item& item, const Canvas& canvas) const;
-  void Gather();
+  void UpdateClips(const Canvas& canvas);
+  bool IsFarOutside(int clip, const Canvas& canvas, const Matrix& place, Rect rect) const;
+  void UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, Damage& damage);
+  bool Project(Item& item, const Canvas& canvas) const;
 
   long m_treeChanges = -1, m_changes = -1, m_rebuilds = -1;
   float m_scale = 0;
-  bool m_moving = false;  // something changes by itself
+  bool m_moving = false;      // something changes by itself
+  std::vector<Shape> m_gone;  // since the last frame
+  Shape m_before;             // kept for its memory
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <fmt/format.h>
 
+#include "engine/base/Log.h"
 #include "engine/draw/Graphic.h"
 #include "engine/platform/Device.h"
 
@@ -14,25 +15,7 @@ Display* g_display = nullptr;
 
 // The shared page is a square of four blocks: letters, whose last rows are white, two with sprites, and smaller copies.
 constexpr int kBlock = 2048, kWhiteRows = 4;
-
-Pixels HalveSize(const Pixels& from) {
-  Pixels out{from.width / 2, from.height / 2, {}};
-  out.argb.reserve(std::size_t(out.width) * std::size_t(out.height));
-  for (int y = 0; y < out.height; ++y) {
-    auto* upper = &from.argb[std::size_t(2 * y) * std::size_t(from.width)];
-    auto* lower = upper + from.width;
-    for (int x = 0; x < out.width; ++x, upper += 2, lower += 2) {
-      // Two parts of a colour at a time.
-      constexpr std::uint32_t kParts = 0x00FF00FF, kHalf = 0x00020002;
-      auto sum = [&](int shift) {
-        return (upper[0] >> shift & kParts) + (upper[1] >> shift & kParts) + (lower[0] >> shift & kParts) +
-               (lower[1] >> shift & kParts) + kHalf;
-      };
-      out.argb.push_back((sum(0) >> 2 & kParts) | (sum(8) >> 2 & kParts) << 8);
-    }
-  }
-  return out;
-}
+constexpr int kMostSent = 1'000'000;  // pixels to the card in one frame; what would be one too many waits for the next
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
 
@@ -50,7 +33,8 @@ bool Display::HasScreen() {
   return true;
 }
 
-Display::Display(Options options) : m_shape(float(options.width) / float(options.height)) {
+Display::Display(Options options)
+    : m_shape(float(options.width) / float(options.height)), m_loadsAhead(options.loadsAhead) {
   if (g_display) throw std::logic_error("there is a display already");
   if (!options.visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
@@ -112,7 +96,9 @@ void Display::UpdateSize() {
   auto& screen = TheScreen();
   screen.width = m_width, screen.height = m_height;
   screen.safeArea = {0, 0, m_width, m_height};
-  m_damaged = true;
+  m_damage.SetSize(m_width, m_height);
+  if (m_kept) SDL_DestroyTexture(std::exchange(m_kept, nullptr));
+  m_isKept = false;
 }
 
 Vec2 Display::ToPicture(Vec2 point) const {
@@ -146,7 +132,7 @@ void Display::MakeSharedPage() {
 
 Display::Place Display::FindWhite() {
   MakeSharedPage();
-  return {m_shared, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / (2 * kBlock)}, {0, 0}}}};
+  return {m_shared, false, true, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / (2 * kBlock)}, {0, 0}}}};
 }
 
 void Display::Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
@@ -158,9 +144,9 @@ void Display::Put(Place& place, int pageWidth, int pageHeight, int x, int y, con
 }
 
 // The first, then the others side by side below it.
-void Display::PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, Pixels pixels) {
-  for (int level = 1; level < 4 && pixels.width > 1 && pixels.height > 1; ++level) {
-    pixels = HalveSize(pixels);
+void Display::PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, const PictureLevels& picture) {
+  for (std::size_t level = 1; level < picture.levels.size(); ++level) {
+    auto& pixels = picture.levels[level];
     Put(place, pageWidth, pageHeight, x, y, pixels);
     level == 1 ? y += pixels.height : x += pixels.width;
   }
@@ -169,10 +155,19 @@ void Display::PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int
 Display::Place Display::Find(const Texture& texture) {
   if (auto found = m_places.find(&texture); found != m_places.end()) return found->second;
   if (texture.IsFreed()) return {};
-  Pixels pixels = texture.Load();
-  if (!pixels.width) return m_places[&texture] = {};
+  if (m_loadsAhead) {
+    texture.LoadAhead();
+    if (!texture.IsReady() || m_sent > kMostSent) return m_isWaiting = true, Place{.isComing = true};
+    m_sent += texture.GetWidth() * texture.GetHeight();
+  }
+  PictureLevels picture;
+  Guard("a picture", [&] { picture = texture.Take(); });
+  return m_places[&texture] = picture.levels.empty() ? Place{} : Put(texture, picture);
+}
 
-  Place place;
+Display::Place Display::Put(const Texture& texture, const PictureLevels& picture) {
+  Place place{.isOpaque = picture.isOpaque};
+  const Pixels& pixels = picture.levels.front();
   if (texture.GetUse() != TextureUse::Alone && pixels.width <= kBlock && pixels.height <= kBlock) {
     MakeSharedPage();
     int first = texture.GetUse() == TextureUse::Letters ? 0 : 1, last = texture.GetUse() == TextureUse::Letters ? 0 : 2;
@@ -181,7 +176,7 @@ Display::Place Display::Find(const Texture& texture) {
       m_blocks[block] = &texture;
       place.page = m_shared;
       Put(place, 2 * kBlock, 2 * kBlock, block % 2 * kBlock, block / 2 * kBlock, pixels);
-      if (block > 0) PutSmaller(place, 2 * kBlock, 2 * kBlock, kBlock + (block - 1) * kBlock / 2, kBlock, pixels);
+      if (block > 0) PutSmaller(place, 2 * kBlock, 2 * kBlock, kBlock + (block - 1) * kBlock / 2, kBlock, picture);
     }
   }
   if (!place.page) {
@@ -191,9 +186,9 @@ Display::Place Display::Find(const Texture& texture) {
     Put(place, width, pixels.height, 0, 0, pixels);
     SDL_Rect column{pixels.width, 0, 1, pixels.height};
     SDL_UpdateTexture(place.page, &column, &pixels.argb[std::size_t(pixels.width) - 1], pixels.width * 4);
-    PutSmaller(place, width, pixels.height, left, 0, pixels);
+    PutSmaller(place, width, pixels.height, left, 0, picture);
   }
-  return m_places[&texture] = place;
+  return place;
 }
 
 void Display::Forget(const Texture& texture) {
@@ -215,6 +210,8 @@ void Display::LoseTextures() {
   for (auto& [texture, place] : m_places)
     if (place.page && place.page != m_shared) SDL_DestroyTexture(place.page);
   if (m_shared) SDL_DestroyTexture(std::exchange(m_shared, nullptr));
+  if (m_kept) SDL_DestroyTexture(std::exchange(m_kept, nullptr));
+  m_isKept = false;
   m_places.clear();
   std::ranges::fill(m_blocks, nullptr);
   Graphic::RebuildAll();
@@ -222,13 +219,44 @@ void Display::LoseTextures() {
 
 // ---------- a frame
 
-void Display::BeginFrame() {
+// What changes all over is painted straight into the window. Once little changes, it is painted into a picture that is
+// kept, and that is copied to the window.
+std::vector<Area> Display::BeginFrame() {
   m_drawCalls = 0;
   SDL_RenderSetViewport(m_renderer, nullptr);
   SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 255);
   SDL_RenderClear(m_renderer);
-  SDL_Rect area{m_x, m_y, m_width, m_height};
-  SDL_RenderSetViewport(m_renderer, &area);
+  auto areas = m_damage.Take();
+  int size = 0;
+  for (const Area& area : areas) size += area.GetSize();
+  const bool wasKept = std::exchange(m_isKept, size * 2 <= m_width * m_height && KeepPicture());
+  if (!m_isKept || !wasKept) areas = {{0, 0, m_width, m_height}};
+  const SDL_Rect place{m_x, m_y, m_width, m_height};
+  m_isKept ? SDL_SetRenderTarget(m_renderer, m_kept) : SDL_RenderSetViewport(m_renderer, &place);
+  return areas;
+}
+
+bool Display::KeepPicture() {
+  if (m_kept) return true;
+  m_kept = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, m_width, m_height);
+  if (!m_kept) return false;  // then all is painted always
+  SDL_SetTextureBlendMode(m_kept, SDL_BLENDMODE_NONE);
+  SDL_SetTextureScaleMode(m_kept, SDL_ScaleModeNearest);
+  return true;
+}
+
+void Display::BeginArea(const Area& area) {
+  SDL_Rect place{area.left, area.top, area.right - area.left, area.bottom - area.top};
+  SDL_RenderSetClipRect(m_renderer, &place);
+  SDL_RenderFillRect(m_renderer, &place);
+}
+
+void Display::EndFrame() {
+  SDL_RenderSetClipRect(m_renderer, nullptr);
+  if (!m_isKept) return;
+  SDL_SetRenderTarget(m_renderer, nullptr);
+  const SDL_Rect place{m_x, m_y, m_width, m_height};
+  SDL_RenderCopy(m_renderer, m_kept, nullptr, &place);
 }
 
 void Display::Draw(SDL_Texture* page, std::span<const ScreenVertex> vertices, std::span<const int> indices) {
@@ -240,6 +268,12 @@ void Display::Draw(SDL_Texture* page, std::span<const ScreenVertex> vertices, st
 }
 
 void Display::Present() { SDL_RenderPresent(m_renderer); }
+
+void Display::Finish() const {
+  std::uint32_t pixel;
+  SDL_Rect one{0, 0, 1, 1};
+  SDL_RenderReadPixels(m_renderer, &one, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+}
 
 Pixels Display::Read() const {
   Pixels out{m_width, m_height, std::vector<std::uint32_t>(std::size_t(m_width) * m_height)};

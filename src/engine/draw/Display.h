@@ -5,7 +5,9 @@
 #include <string>
 #include <unordered_map>
 #include <utility>
+#include <vector>
 
+#include "engine/draw/Damage.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Geometry.h"
 
@@ -28,6 +30,8 @@ class Display {
     int width = 1920, height = 1080;
     std::string title;
     bool fullScreen = false;
+    // Pictures are decoded on other threads. A frame that needs one of them isn't shown before it has come.
+    bool loadsAhead = false;
   };
   // Throws std::runtime_error when the system can't.
   explicit Display(Options options);
@@ -54,36 +58,56 @@ class Display {
       Vec2 uvOrigin, uvSize;
     };
     SDL_Texture* page = nullptr;  // none: nothing to draw
+    bool isComing = false;        // ask again in the next frame
+    bool isOpaque = false;
     int levelCount = 0;
     Level levels[4];
   };
   Place Find(const Texture& texture);
+  bool Has(const Texture& texture) const { return m_places.contains(&texture); }
   Place FindWhite();  // a white point on the shared page
+  // Whether a picture was missing since the last question, once a frame.
+  bool TakeWaiting() {
+    m_sent = 0;
+    return std::exchange(m_isWaiting, false);
+  }
+  bool LoadsAhead() const { return m_loadsAhead; }
+  void SetLoadsAhead(bool ahead) { m_loadsAhead = ahead; }
   void Forget(const Texture& texture);
   void UpdateLetters(const Texture& texture, int x, int y, const Pixels& part);
 
-  void NoteDamage() { m_damaged = true; }  // the picture must be drawn again, although nothing in it has changed
-  bool TakeDamage() { return std::exchange(m_damaged, false); }
-  void BeginFrame();
+  // What looks different since the last frame. The picture is kept, so that the rest needn't be painted again.
+  Damage& GetDamage() { return m_damage; }
+  void NoteDamage() { m_damage.AddAll(); }  // although nothing in it has changed
+  std::vector<Area> BeginFrame();           // which are to be painted, each after its BeginArea
+  void BeginArea(const Area& area);
+  void EndFrame();
   void Draw(SDL_Texture* page, std::span<const ScreenVertex> vertices, std::span<const int> indices);
   void Present();
-  Pixels Read() const;                              // before it is presented
+  void Finish() const;  // waits until all that was drawn is in the picture: software paints behind our back
+  Pixels Read() const;  // before it is presented
   int GetDrawCalls() const { return m_drawCalls; }  // of the last frame
 
  private:
+  bool KeepPicture();
   SDL_Texture* MakePage(int width, int height);
   void MakeSharedPage();
   static void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels);
-  static void PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, Pixels pixels);
+  static void PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, const PictureLevels& picture);
+  Place Put(const Texture& texture, const PictureLevels& picture);
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;
   SDL_Texture* m_shared = nullptr;
   const Texture* m_blocks[3] = {};  // of the shared page: letters, sprites, more sprites
   std::unordered_map<const Texture*, Place> m_places;
   float m_shape;
+  bool m_loadsAhead, m_isWaiting = false;
+  int m_sent = 0;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window
   int m_drawCalls = 0;
-  bool m_damaged = true;
+  Damage m_damage;
+  SDL_Texture* m_kept = nullptr;  // the last picture
+  bool m_isKept = false;          // whether it is that, or the last frame was painted straight into the window
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/draw/Graphic.h"
 
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Display.h"
 #include "engine/draw/Effects.h"
 #include "engine/scene/World.h"
 
@@ -15,6 +16,11 @@ void Graphic::RebuildAll() {
 void Graphic::MarkForRebuilding() {
   m_stale = true;
   World::NoteChange();
+}
+
+void Graphic::LoadAhead() const {
+  auto* texture = GetTexture();
+  if (texture && !(Display::Get() && Display::Get()->Has(*texture))) texture->LoadAhead();
 }
 
 void Graphic::SetColor(Color color) {

@@ -23,13 +23,15 @@ class Graphic : public Component {
   void SetColor(Color color);
   // What the colour is multiplied with at the upper and the lower edge.
   void SetGradient(Color top, Color bottom);
-  bool IsTouchable() const { return m_touchable; }  // whether it catches the pointer
+  bool IsOutOfView() const { return m_isOutOfView; }  // far beyond the edge of a mask
+  bool IsTouchable() const { return m_touchable; }    // whether it catches the pointer
   void SetTouchable(bool touchable) { m_touchable = touchable; }
 
   const Material& GetMaterial() const { return m_material; }
   void SetMaterial(Material material);                        // Material() for none
   void SetMaterialFloat(std::string_view name, float value);  // of this graphic only
 
+  void LoadAhead() const;    // its picture, before it is drawn
   void MarkForRebuilding();  // shows in the next drawn frame
   static void RebuildAll();  // after something that all of them stand on has changed
   static long GetRebuildCount() { return s_rebuilds; }
@@ -59,7 +61,8 @@ class Graphic : public Component {
   void FillWithEffects();
   static long s_rebuilds;
   Mesh m_mesh;
-  bool m_stale = true;
+  bool m_stale = true, m_isOutOfView = false;
+  int m_seat = -1;  // among the items of its canvas
 };
 
 }  // namespace engine

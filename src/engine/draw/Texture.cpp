@@ -1,6 +1,8 @@
 #include "engine/draw/Texture.h"
 
 #include <SDL_image.h>
+#include <algorithm>
+#include <future>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Display.h"
@@ -33,26 +35,28 @@ bool IsWholePng(std::string_view bytes) {
   return false;
 }
 
-// What a PNG or JPEG says about its size, which a few bytes can claim to be many gigabytes. False for all else.
-bool HasFairSize(std::string_view bytes) {
-  auto isFair = [](std::uint32_t width, std::uint32_t height) {
-    return width <= kLargestSide && height <= kLargestSide;
-  };
+struct Size {
+  std::uint32_t width = 0, height = 0;
+  bool IsFair() const { return width > 0 && height > 0 && width <= kLargestSide && height <= kLargestSide; }
+};
+
+// What a PNG or JPEG says about its size, which a few bytes can claim to be many gigabytes. None for all else.
+Size ReadSize(std::string_view bytes) {
   auto number = [&](std::size_t at, int count) { return NumberAt(bytes, at, count); };
-  if (bytes.starts_with("\x89PNG")) return isFair(number(16, 4), number(20, 4)) && IsWholePng(bytes);
-  if (!bytes.starts_with("\xFF\xD8")) return false;
+  if (bytes.starts_with("\x89PNG")) return IsWholePng(bytes) ? Size{number(16, 4), number(20, 4)} : Size{};
+  if (!bytes.starts_with("\xFF\xD8")) return {};
   for (std::size_t at = 2; number(at, 1) == 0xFF; at += 2 + number(at + 2, 2)) {
     while (number(at + 1, 1) == 0xFF) ++at;  // padding
     const auto kind = number(at + 1, 1);
     const bool isFrame = kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC;
-    if (isFrame) return isFair(number(at + 7, 2), number(at + 5, 2));
+    if (isFrame) return {number(at + 7, 2), number(at + 5, 2)};
   }
-  return false;
+  return {};
 }
 
 // Pages of the atlas come premultiplied, all other pictures don't.
 Pixels Decode(const std::string& bytes, bool premultiplied) {
-  if (!HasFairSize(bytes)) return {};
+  if (!ReadSize(bytes).IsFair()) return {};
   Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
   if (!loaded) return {};
   Surface picture(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
@@ -67,6 +71,35 @@ Pixels Decode(const std::string& bytes, bool premultiplied) {
     SDL_PremultiplyAlpha(out.width, out.height, SDL_PIXELFORMAT_ARGB8888, picture->pixels, picture->pitch,
                          SDL_PIXELFORMAT_ARGB8888, out.argb.data(), out.width * 4);
   }
+  return out;
+}
+Pixels HalveSize(const Pixels& from) {
+  Pixels out{from.width / 2, from.height / 2, {}};
+  out.argb.reserve(std::size_t(out.width) * std::size_t(out.height));
+  for (int y = 0; y < out.height; ++y) {
+    auto* upper = &from.argb[std::size_t(2 * y) * std::size_t(from.width)];
+    auto* lower = upper + from.width;
+    for (int x = 0; x < out.width; ++x, upper += 2, lower += 2) {
+      // Two parts of a colour at a time.
+      constexpr std::uint32_t kParts = 0x00FF00FF, kHalf = 0x00020002;
+      auto sum = [&](int shift) {
+        return (upper[0] >> shift & kParts) + (upper[1] >> shift & kParts) + (lower[0] >> shift & kParts) +
+               (lower[1] >> shift & kParts) + kHalf;
+      };
+      out.argb.push_back((sum(0) >> 2 & kParts) | (sum(8) >> 2 & kParts) << 8);
+    }
+  }
+  return out;
+}
+
+PictureLevels MakeLevels(Pixels picture, bool hasSmaller) {
+  PictureLevels out;
+  if (!picture.width) return out;
+  out.isOpaque = std::ranges::all_of(picture.argb, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+  out.levels.push_back(std::move(picture));
+  constexpr std::size_t kLevels = 4;
+  while (hasSmaller && out.levels.size() < kLevels && out.levels.back().width > 1 && out.levels.back().height > 1)
+    out.levels.push_back(HalveSize(out.levels.back()));
   return out;
 }
 }  // namespace
@@ -94,10 +127,39 @@ std::shared_ptr<Texture> Texture::Decode(std::string bytes) {
   });
 }
 
+std::shared_ptr<Texture> Texture::Open(std::string bytes) {
+  const Size size = ReadSize(bytes);
+  if (!size.IsFair()) return nullptr;
+  return std::make_shared<Texture>(int(size.width), int(size.height),
+                                   [bytes = std::move(bytes)] { return DecodePicture(bytes); });
+}
+
 Texture::Texture(int width, int height, std::function<Pixels()> load, TextureUse use)
     : m_width(width), m_height(height), m_load(std::move(load)), m_use(use) {}
 
 Texture::~Texture() { Free(); }
+
+struct Texture::Coming {
+  std::future<PictureLevels> levels;
+};
+
+void Texture::LoadAhead() const {
+  if (!m_load || m_coming || m_use == TextureUse::Letters) return;
+  static const int s_decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // before several threads want them
+  (void)s_decoders;
+  m_coming = std::make_shared<Coming>();
+  m_coming->levels = std::async(std::launch::async, [load = m_load] { return MakeLevels(load(), true); });
+}
+
+bool Texture::IsReady() const {
+  return m_use == TextureUse::Letters ||
+         (m_coming && m_coming->levels.wait_for(std::chrono::seconds(0)) == std::future_status::ready);
+}
+
+PictureLevels Texture::Take() const {
+  if (auto coming = std::exchange(m_coming, nullptr)) return coming->levels.get();
+  return m_load ? MakeLevels(m_load(), m_use != TextureUse::Letters) : PictureLevels();
+}
 
 void Texture::Free() {
   if (!std::exchange(m_load, nullptr)) return;

@@ -41,6 +41,7 @@ void ParticleSystem::OnDisable() {
 
 void ParticleSystem::OnAnimate(float seconds) {
   if (m_particles.empty() && m_left <= 0) return;
+  if (IsOutOfView() && std::isinf(m_left)) return;
   Move(seconds);
   MarkForRebuilding();
 }

@@ -319,10 +319,34 @@ void ForgetTemplates() {
 
 bool SceneFileExists(const std::string& name) { return FindResource("scenes/" + name, {".scene"}).has_value(); }
 
-void LoadSceneFile(const std::string& name) {
+namespace {
+
+struct PreparedScene {
+  std::string name;
+  std::vector<std::unique_ptr<Object>> roots;
+} g_prepared;
+
+std::vector<std::unique_ptr<Object>> ReadSceneFile(const std::string& name) {
   auto text = ReadResource("scenes/" + name, {".scene"});
   if (!text) throw SceneError("there is no scene \"" + name + "\"");
-  for (auto& root : ReadSceneText(*text, "scenes/" + name)) Object::Enter(std::move(root));
+  return ReadSceneText(*text, "scenes/" + name);
+}
+
+}  // namespace
+
+const std::vector<std::unique_ptr<Object>>& PrepareSceneFile(const std::string& name) {
+  g_prepared = {name, {}};
+  try {
+    g_prepared.roots = ReadSceneFile(name);
+  } catch (const SceneError&) {  // which is told when it is loaded
+  }
+  return g_prepared.roots;
+}
+
+void LoadSceneFile(const std::string& name) {
+  auto prepared = std::exchange(g_prepared, {});
+  if (prepared.name != name || prepared.roots.empty()) prepared.roots = ReadSceneFile(name);
+  for (auto& root : prepared.roots) Object::Enter(std::move(root));
 }
 
 // ---------- references

@@ -46,6 +46,8 @@ void ForgetTemplates();
 bool SceneFileExists(const std::string& name);
 // Puts the objects of scenes/<name>.scene into the active scene.
 void LoadSceneFile(const std::string& name);
+// Makes them before they are needed, for a look at what they are going to show; none when the file is damaged.
+const std::vector<std::unique_ptr<Object>>& PrepareSceneFile(const std::string& name);
 
 // The same from a text; `file` is for the complaints.
 std::vector<std::unique_ptr<Object>> ReadSceneText(const std::string& text, const std::string& file);

@@ -45,7 +45,7 @@ TEST(AssetBundleTest, HandsOutWhatWasPackedByKind) {
   EXPECT_EQ(sprite->borderHigh, (Vec2{3, 4}));
   auto picture = std::get<std::shared_ptr<Texture>>(bundle.LoadAsset("assets/tile.png", AssetKind::texture));
   EXPECT_EQ(picture->GetWidth(), 4);
-  EXPECT_EQ(picture->Load().argb[0], 0xFF3366CC);
+  EXPECT_EQ(picture->Take().levels.at(0).argb[0], 0xFF3366CC);
   auto clip = std::get<AudioClip>(bundle.LoadAsset("assets/ring.ogg", AssetKind::any));
   EXPECT_FLOAT_EQ(clip->length, FindClip("effects/button")->length);
   EXPECT_EQ(DecodeClip(*clip.operator->()).values, DecodeClip(*FindClip("effects/button").operator->()).values);

@@ -95,9 +95,12 @@ TEST_F(CanvasTest, DrawsOnlyWhenSomethingLooksDifferent) {
   EXPECT_FALSE(PaintFrame(display));
   screen->FindChild("Off")->SetName("Other");
   EXPECT_FALSE(PaintFrame(display));
+  Find<Image>("Box").SetColor({0.3f, 0.3f, 0.3f, 1});
   Find<Image>("Box").SetMaterial(Material::Sheen);  // which moves by itself
   EXPECT_TRUE(PaintFrame(display));
-  EXPECT_TRUE(PaintFrame(display));
+  const auto before = display.Read();
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_TRUE(display.Read().argb != before.argb);
   screen->FindChild("Box")->Destroy();
   EXPECT_TRUE(PaintFrame(display));
   EXPECT_FALSE(PaintFrame(display));

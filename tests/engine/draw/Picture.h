@@ -9,7 +9,7 @@
 
 class PictureTest : public testing::Test {
  protected:
-  PictureTest() { AddDrawing(world); }
+  explicit PictureTest(int scale = 1) : display({.width = 200 * scale, .height = 100 * scale}) { AddDrawing(world); }
 
   // Lines of a scene file for what stands on the screen, whose units are pixels from its middle.
   void Show(const std::string& lines) {
@@ -29,7 +29,7 @@ class PictureTest : public testing::Test {
     return int(picture.argb[std::size_t((49 - y) * picture.width + 100 + x)] & 0xFFFFFF);
   }
 
-  engine::Display display{{.width = 200, .height = 100}};
+  engine::Display display;
   engine::World world;
   engine::Object* screen = nullptr;
 };

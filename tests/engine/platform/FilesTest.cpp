@@ -9,6 +9,8 @@
 #include <unistd.h>
 
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
+#include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
@@ -55,6 +57,27 @@ TEST(Files, KillsInTheMiddleOfSavesLeaveTheOldFileOrTheNewOne) {
     ASSERT_TRUE(found == Version(found[0] - 'a')) << "after kill " << kill;
   }
   EXPECT_LE(NamesIn(home.Path()).size(), 2u) << "the rest of a broken save must not pile up";
+}
+
+TEST(Files, LaterSavesComeInTheirOrder) {
+  TempHome home;
+  CapturedLog log;
+  fs::path path = home.Path() / "save";
+  std::shared_future<bool> first;
+  for (int i = 0; i < 20; ++i) {
+    auto saved = SaveFileLater(path, Version(i));
+    if (i == 0) first = saved;
+  }
+  auto lost = SaveFileLater(home.Path() / "nowhere" / "save", "text");
+  FinishSaving();
+  EXPECT_EQ(ReadFile(path), Version(19));
+  EXPECT_TRUE(first.get());
+  EXPECT_FALSE(lost.get());
+  EXPECT_EQ(log.Take().size(), 1u);
+
+  const auto written = fs::last_write_time(path);
+  EXPECT_TRUE(SaveFileLater(path, Version(19)).get());
+  EXPECT_EQ(fs::last_write_time(path), written) << "nothing is new";
 }
 
 TEST(Files, ASaveThatIsNotCommittedChangesNothing) {

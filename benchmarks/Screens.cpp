@@ -1,0 +1,78 @@
+// What the frames of each screen take at 1280 x 720: while it comes, and once it stands. Names of scenes choose some:
+//
+//   taskset -c 0-3 build/release/benchmarks/bench_screens Lobby GameSetup
+//
+// With "whole" as the first word, every frame is painted as a whole and decodes its pictures itself, to compare.
+#include <cstdio>
+#include <fstream>
+
+#include "FrameTimes.h"
+#include "bingo/round/BonusRoundSummaryData.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+#include "kit/ScreenGame.h"
+
+namespace {
+
+constexpr int kComing = 75, kSettling = 100, kStanding = 250;  // frames of 0.02 s
+
+std::vector<std::string> FindScreens() {
+  std::vector<std::string> screens;
+  for (auto& file : engine::ListResources("scenes/")) {
+    const auto text = engine::ReadResource(file).value();
+    // The gallery's scenes bring a game of their own.
+    if (text.find("SceneController ") != std::string::npos && text.find("GalleryGame") == std::string::npos)
+      screens.push_back(std::filesystem::path(file).stem());
+  }
+  return screens;
+}
+
+// Fifteen cards are chosen, and a round with a few bingos is behind the player.
+void Prepare(ScreenGame& game) {
+  game.ReachLevel(40);
+  game.Choose("castle_dream");
+  game->m_gameLogicConfig->SetRoundData(2, 8);
+  const auto round = std::make_shared<LMGameSummaryData>(game->m_gameLogicConfig);
+  for (int card = 0; card < 6; ++card) round->UpdateTotalBingos(card, 1 + card % 3);
+  round->FinalizeRoundData();
+  round->PayoutGameWinnings();
+  game->m_lastGameSummary = round;
+}
+
+double MemoryInUse() {  // in MB
+  long all = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> all >> resident;
+  return double(resident) * 4096 / 1e6;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  engine::SetLogSink([](const engine::LogLine&) {});
+  std::vector<std::string> screens(words + 1, words + count);
+  const bool isWhole = !screens.empty() && screens.front() == "whole";
+  if (isWhole) screens.erase(screens.begin());
+  if (screens.empty()) screens = FindScreens();
+  ScreenGame game;
+  engine::Display display({.width = 1280, .height = 720, .loadsAhead = !isWhole});
+  const auto frame = [&] {
+    if (isWhole) display.NoteDamage();
+    game.Pass(0.01f);
+  };
+  std::printf("%-16s%26s%38s%12s%10s\n", "ms a frame", "coming: median  longest",
+              "standing: median  99 of 100  longest", "draw calls", "MB");
+  for (auto& screen : screens) {
+    Prepare(game);
+    FrameTimes coming, standing;
+    game->m_sceneManager->LoadScene(screen);
+    for (int i = 0; i < kComing; ++i) coming.Measure(frame);
+    if (game.Scene() != screen) return std::fprintf(stderr, "%s didn't come\n", screen.c_str()), 1;
+    for (int i = 0; i < kSettling; ++i) game.Pass(0.01f);
+    display.Finish();
+    for (int i = 0; i < kStanding; ++i) standing.Measure(frame);
+    std::printf("%-16s%17.1f%9.1f%18.1f%11.1f%9.1f%12d%10.0f\n", screen.c_str(), coming.At(0.5), coming.At(1),
+                standing.At(0.5), standing.At(0.99), standing.At(1), standing.GetDrawCalls(), MemoryInUse());
+    std::fflush(stdout);
+  }
+  std::puts("Budget on four cores: 99 of 100 below 8 ms, none over 30 ms, 40 draw calls, 200 MB.");
+}

@@ -1,0 +1,115 @@
+#include "engine/draw/Damage.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+#include <cstring>
+
+#include "engine/draw/CanvasItems.h"
+
+namespace engine {
+namespace {
+
+constexpr int kTile = 32;
+// What an area costs beyond its pixels, in tiles, and how many there are at most: each is painted on its own.
+constexpr int kAreaCost = 24;
+constexpr std::size_t kMostAreas = 6, kMostOnTheWay = 16;
+
+Area Join(const Area& a, const Area& b) {
+  return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
+}
+
+// Joins the two areas that cost least together; false when it is better to leave them.
+bool JoinNearest(std::vector<Area>& areas, std::size_t most) {
+  int least = areas.size() > most ? INT_MAX : kAreaCost;
+  std::size_t first = 0, second = 0;
+  for (std::size_t i = 0; i < areas.size(); ++i) {
+    for (std::size_t j = i + 1; j < areas.size(); ++j) {
+      const int more = Join(areas[i], areas[j]).GetSize() - areas[i].GetSize() - areas[j].GetSize();
+      if (more < least) least = more, first = i, second = j;
+    }
+  }
+  if (first == second) return false;
+  areas[first] = Join(areas[first], areas[second]);
+  areas.erase(areas.begin() + long(second));
+  return true;
+}
+
+}  // namespace
+
+void Damage::SetSize(int width, int height) {
+  m_width = width, m_height = height;
+  m_columns = (width + kTile - 1) / kTile, m_rows = (height + kTile - 1) / kTile;
+  AddAll();
+}
+
+void Damage::AddAll() {
+  m_tiles.assign(std::size_t(m_columns) * std::size_t(m_rows), 1);
+  m_count = int(m_tiles.size());
+}
+
+void Damage::AddTriangle(const Shape& shape, std::size_t firstIndex) {
+  auto corner = [&](std::size_t at) -> const ScreenVertex& {
+    return shape.vertices[std::size_t(shape.indices[firstIndex + at])];
+  };
+  auto [left, right] = std::minmax({corner(0).x, corner(1).x, corner(2).x});
+  auto [top, bottom] = std::minmax({corner(0).y, corner(1).y, corner(2).y});
+  auto tile = [](float pixel, int count) { return int(std::clamp(pixel / kTile, -1.f, float(count))); };
+  if (right < 0 || bottom < 0) return;
+  const int lastColumn = std::min(tile(right, m_columns), m_columns - 1);
+  const int lastRow = std::min(tile(bottom, m_rows), m_rows - 1);
+  const int firstColumn = std::max(tile(left, m_columns), 0);
+  for (int row = std::max(tile(top, m_rows), 0); row <= lastRow; ++row) {
+    for (int column = firstColumn; column <= lastColumn; ++column) {
+      char& marked = m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)];
+      m_count += !marked;
+      marked = 1;
+    }
+  }
+}
+
+void Damage::Add(const Shape& shape) {
+  for (std::size_t i = 0; i < shape.indices.size() && m_count < int(m_tiles.size()); i += 3) AddTriangle(shape, i);
+}
+
+void Damage::AddDifference(const Shape& before, const Shape& after) {
+  if (before.page != after.page || before.indices != after.indices) return Add(before), Add(after);
+  for (std::size_t i = 0; i < after.indices.size(); i += 3) {
+    const bool isSame = std::all_of(&after.indices[i], &after.indices[i] + 3, [&](int index) {
+      return !std::memcmp(&before.vertices[std::size_t(index)], &after.vertices[std::size_t(index)],
+                          sizeof(ScreenVertex));
+    });
+    if (!isSame) AddTriangle(before, i), AddTriangle(after, i);
+  }
+}
+
+std::vector<Area> Damage::Take() {
+  std::vector<Area> areas;  // in tiles
+  const bool isAll = m_count == int(m_tiles.size());
+  if (isAll) areas.push_back({0, 0, m_columns, m_rows});
+  for (int row = 0; row < m_rows && m_count > 0 && !isAll; ++row) {
+    const char* tiles = &m_tiles[std::size_t(row) * std::size_t(m_columns)];
+    for (int column = 0; column < m_columns; ++column) {
+      if (!tiles[column]) continue;
+      const int left = column;
+      while (column < m_columns && tiles[column]) ++column;
+      auto above = std::ranges::find(areas, Area{left, 0, column, row}, [](Area area) {
+        area.top = 0;
+        return area;
+      });
+      above != areas.end() ? void(above->bottom = row + 1) : areas.push_back({left, row, column, row + 1});
+      if (areas.size() > kMostOnTheWay) JoinNearest(areas, kMostOnTheWay);
+    }
+  }
+  while (JoinNearest(areas, kMostAreas)) {
+  }
+  for (Area& area : areas) {
+    area = {area.left * kTile, area.top * kTile, std::min(area.right * kTile, m_width),
+            std::min(area.bottom * kTile, m_height)};
+  }
+  std::ranges::fill(m_tiles, char(0));
+  m_count = 0;
+  return areas;
+}
+
+}  // namespace engine

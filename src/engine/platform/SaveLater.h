@@ -1,0 +1,17 @@
+// Saves files while the game goes on, one after the other: a disk may take its time. What lies there already is left
+// alone.
+//
+//   SaveFileLater(path, text);     // the old file or the new one, never a part, as with SaveFile
+//   FinishSaving();                // before somebody reads such a file, and before the program ends
+#pragma once
+#include <filesystem>
+#include <future>
+#include <string>
+
+namespace engine {
+
+// Answers whether it succeeded; a failure is logged, too. For the game's thread only.
+std::shared_future<bool> SaveFileLater(std::filesystem::path path, std::string bytes);
+void FinishSaving();
+
+}  // namespace engine

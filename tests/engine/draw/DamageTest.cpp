@@ -1,0 +1,83 @@
+// What is painted anew is only a part of the picture. It must look like all of it painted anew.
+#include <future>
+
+#include "engine/base/Random.h"
+#include "engine/draw/Damage.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Picture.h"
+
+using namespace engine;
+
+class DamageTest : public PictureTest {
+ protected:
+  DamageTest() : PictureTest(4) {}
+
+  // How many pixels differ from a full repaint.
+  int CountWrong() {
+    const Pixels seen = display.Read(), whole = TakePicture(display);
+    int wrong = 0;
+    for (std::size_t i = 0; i < whole.argb.size(); ++i) wrong += seen.argb[i] != whole.argb[i];
+    return wrong;
+  }
+};
+
+TEST_F(DamageTest, LooksLikeAFullRepaintWhateverChanges) {
+  Show(R"(
+  Ground: fill
+    + Image color=#204060
+  View: center -30,0 100x80
+    + Mask corner=20
+    + CanvasGroup
+    Inside: fill
+  Free: fill
+)");
+  SeededRandom random(7);
+  std::vector<Handle<Object>> things;
+  for (int turn = 0; turn < 400; ++turn) {
+    for (int change = random.Int(1, 4); change > 0; --change) {
+      Handle<Object> thing = things.empty() ? nullptr : things[std::size_t(random.Int(0, int(things.size())))];
+      const int what = random.Int(0, 10);
+      if (!thing || (what == 0 && things.size() < 40)) {
+        thing = Object::Make("Thing", screen->FindChild(random.Int(0, 2) ? "Inside" : "Free"));
+        thing->GetRect()->SetSize({random.Float(2, 14), random.Float(2, 14)});
+        thing->Add<Image>()->SetSprite(FindSprite("icons/crown"));
+        things.push_back(thing);
+      }
+      if (what <= 2) thing->GetRect()->SetAnchoredPosition({random.Float(-90, 90), random.Float(-45, 45)});
+      if (what == 3) thing->SetRotation({0, 0, random.Float(0, 360)});
+      if (what == 4) thing->Get<Image>()->SetColor({random.Float(0, 1), 1, 1, random.Float(0, 1)});
+      if (what == 5) thing->SetSiblingIndex(0);
+      if (what == 6) thing->SetActive(!thing->IsActive());
+      if (what == 7) thing->SetParent(screen->FindChild(random.Int(0, 2) ? "Inside" : "Free"), false);
+      if (what == 8) thing->Destroy();
+      if (what == 9 && turn % 20 == 0) Find<CanvasGroup>("View").SetAlpha(random.Float(0, 1));
+      if (what == 9 && turn % 20 == 1)
+        screen->FindChild("View")->GetRect()->SetAnchoredPosition({random.Float(-40, 40), 0});
+    }
+    Step();
+    // The frame after a full repaint is one, too.
+    if (turn % 8 == 7) {
+      ASSERT_EQ(CountWrong(), 0) << "in turn " << turn;
+    }
+  }
+}
+
+TEST_F(DamageTest, KeepsTheLastPictureUntilTheNextIsWhole) {
+  display.SetLoadsAhead(true);
+  Show("  Ground: fill\n    + Image color=#0000FF\n  Box: fill\n    + RawImage\n");
+  auto middle = [&] { return int(display.Read().argb[200 * 800 + 400] & 0xFFFFFF); };
+  EXPECT_COLOR(middle(), 0xFFFFFF);
+
+  std::promise<void> decoder;
+  auto load = [decoded = decoder.get_future().share()] {
+    decoded.wait();
+    return Pixels{8, 8, std::vector<std::uint32_t>(64, 0xFFFF0000)};
+  };
+  Find<Image>("Ground").SetColor({0, 1, 0, 1});
+  Find<RawImage>("Box").SetTexture(std::make_shared<Texture>(8, 8, load));
+  Step();
+  EXPECT_COLOR(middle(), 0xFFFFFF);
+  decoder.set_value();
+  while (middle() == 0xFFFFFF) Step();
+  EXPECT_COLOR(middle(), 0xFF0000);
+}
