@@ -97,7 +97,9 @@ void Mixer::Play(AudioSource& source, const AudioClip& clip, float delay) {
   Add({&source, clip, World::Get().GetTime() + delay, false, {}});
 }
 
-void Mixer::PlayOnce(AudioSource& source, const AudioClip& clip) { Add({&source, clip, 0, true, {}}); }
+void Mixer::PlayOnce(AudioSource& source, const AudioClip& clip) {
+  Add({&source, clip, World::Get().GetTime(), true, {}});
+}
 
 void Mixer::Stop(AudioSource& source) {
   std::erase_if(m_voices, [&](Voice& voice) { return voice.source == &source; });
@@ -105,11 +107,17 @@ void Mixer::Stop(AudioSource& source) {
 
 void Mixer::Add(Voice voice) {
   if (!voice.clip) return;
+  // Twenty cells that chime together would be twenty times as loud.
+  auto isSame = [&](const Voice& own) {
+    return own.source && own.clip == voice.clip && !own.IsLooping() && std::abs(own.at - voice.at) < kTogether;
+  };
+  if (!voice.IsLooping() && std::ranges::any_of(m_voices, isSame)) return;
   FindBuffer(voice.clip);  // so that it is ready soon
   m_voices.push_back(std::move(voice));
   if (m_voices.size() <= kMaxVoices) return;
-  m_voices.erase(std::ranges::max_element(
-      m_voices, {}, [](const Voice& own) { return own.source ? own.source->GetPriority() : INT_MAX; }));
+  m_voices.erase(std::ranges::max_element(m_voices, {}, [](const Voice& own) {
+    return std::pair(own.source ? own.source->GetPriority() : INT_MAX, !own.IsLooping());
+  }));
 }
 
 ALuint Mixer::FindBuffer(const AudioClip& clip) {

@@ -15,6 +15,7 @@ class Mixer : public Living {
  public:
   static constexpr int kRate = 44100;
   static constexpr std::size_t kMaxVoices = 64;
+  static constexpr double kTogether = 0.03;  // seconds within which a clip that is asked for again is heard once
   enum class Output {
     Speakers,  // None, where there are none
     None,      // mixes as much as the frames last, for nobody
@@ -58,6 +59,7 @@ class Mixer : public Living {
     double at;  // the game's time at which it starts
     bool once;
     Owned<alDeleteSources> sounding;
+    bool IsLooping() const { return !once && source && source->IsLooping(); }
   };
   struct Buffer {
     std::future<Samples> decoding;

@@ -132,14 +132,27 @@ TEST_F(MixerTest, TheLeastImportantGivesWayWhenTooMuchPlays) {
   AudioSource* music = MakeSource(MakeClip("music", 5));
   music->SetPriority(10);
   music->Play();
-  AudioSource* effects = MakeSource({});
   AudioClip silence = MakeClip("silence", 5, 1, 0);
-  for (std::size_t i = 0; i < Mixer::kMaxVoices * 2; ++i) effects->PlayOnce(silence);
+  for (std::size_t i = 0; i < Mixer::kMaxVoices * 2; ++i) MakeSource(silence)->PlayAfter(float(i));
   EXPECT_NEAR(Step().left, 0.25, 0.005);
   AudioSource* unimportant = MakeSource(MakeClip("chatter", 5));
   unimportant->SetPriority(200);
   unimportant->Play();
   EXPECT_NEAR(Step().left, 0.25, 0.005);
+}
+
+TEST_F(MixerTest, ManyOfAKindAtOnceAreHeardAsOneAndNeverDropTheMusic) {
+  AudioSource* music = MakeSource(MakeClip("music", 5));
+  music->SetLooping(true);
+  music->Play();
+  AudioClip chime = MakeClip("chime", 0.45f, 1, 0.1f), silence = MakeClip("silence", 5, 1, 0);
+  for (int i = 0; i < 20; ++i) MakeSource(chime)->Play();
+  EXPECT_NEAR(Step().left, 0.35, 0.005);
+  MakeSource(chime)->Play();
+  EXPECT_NEAR(Step().left, 0.45, 0.005) << "one that comes later is another one";
+  for (std::size_t i = 0; i < Mixer::kMaxVoices * 2; ++i) MakeSource(silence)->PlayAfter(float(i));
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_NEAR(Step().left, 0.25, 0.005) << "the music was there first, and all are equally important";
 }
 
 TEST_F(MixerTest, StandsStillWhileTheGameIsHidden) {
