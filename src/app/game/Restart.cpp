@@ -61,6 +61,7 @@ void LumoraGame::OnGamePaused(bool paused) {
 
 void LumoraGame::OnGameQuit() {
   m_inventory->Save();  // the changes of the last second, too
+  m_tallixController->SaveToDisk();
   SetGracefulQuit(1);
   CasualGame::OnGameQuit();
 }
@@ -92,7 +93,10 @@ void LumoraGame::ResetToLoginLoadState() {
 
 void LumoraGame::Restart() {
   const bool isForgettingPlayer = m_isForgettingPlayer;
-  if (!isForgettingPlayer) m_inventory->Save();
+  if (!isForgettingPlayer) {
+    m_inventory->Save();
+    m_tallixController->SaveToDisk();
+  }
   Cleanup();
   auto& world = engine::World::Get();
   for (engine::Object* object : world.GetAllObjects())
