@@ -16,9 +16,9 @@ TEST(TableJoiner, JoinsTablesInTheirOrderAndMovesTestValuesBesideTheRecord) {
   EXPECT_EQ(engine::ParseJsonValue(joiner.Document()), engine::ParseJsonValue(R"({
     "Stages_2_1": {"entities": [{"document": {"reference": "cove", "name": "Cove"},
                                  "alt_values": [{"args": "names:new", "attribute": "name", "value": "Bay"}]}]},
-    "TornelTests_2_1": {"entities": [{"document": {"reference": "names", "abGroups": [{"name": "new"}]}, "alt_values": []}]},
     "Features_2_1": {"entities": [{"document": {"reference": "goals_system"}, "alt_values": []},
-                                  {"document": {"reference": "shop", "enabled": false}, "alt_values": []}]}})"));
+                                  {"document": {"reference": "shop", "enabled": false}, "alt_values": []}]},
+    "TornelTests_2_1": {"entities": [{"document": {"reference": "names", "abGroups": [{"name": "new"}]}, "alt_values": []}]}})"));
 }
 
 TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
