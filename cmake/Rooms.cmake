@@ -22,6 +22,10 @@ function(room path)
   else()
     use_precompiled(${name} engine_headers)
   endif()
+  # Tells the program that feeds damaged data to these rooms what it has reached (tests/fuzz).
+  if(LUMORA_SANITIZE AND ${path} MATCHES "^(engine/base|engine/scene|engine/bundles|refdata/records|accounts/login)$")
+    target_compile_options(${name} PRIVATE -fsanitize-coverage=inline-8bit-counters,pc-table)
+  endif()
   target_link_libraries(${name} PUBLIC ${ARG_USES})
 endfunction()
 

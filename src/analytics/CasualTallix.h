@@ -31,6 +31,7 @@ class CasualTallix : public VexoController {
   ~CasualTallix() override;
   void Update(float deltaTime) override;
   void ForceDispatch() { m_tallixController.DispatchBatch(); }
+  void SaveToDisk() { m_tallixController.SaveToDisk(); }  // what the next run will send
 
   void LogGenericEvent(const std::string& type, const std::string& name, const Data& payload = {});
   void BadLegacyLogGenericEvent(const std::string& type, const std::string& name, const engine::JsonValue& map);

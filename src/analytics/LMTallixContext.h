@@ -23,6 +23,7 @@ class LMTallixContext : public Tallix::RuntimeContext {
   Text GetIdfa() const override { return GetDeviceIdentifier("idfa"); }
   Text GetIfv() const override { return GetDeviceIdentifier("ifv"); }
   Text GetAndroidId() const override { return GetDeviceIdentifier("android_id"); }
+  Text GetAdjustId() const override;
   Text GetKova() const override { return ""; }
   Text GetUserId() const override { return GetPlayer().userId; }
   void SetUserId(Text) override {}

@@ -1,15 +1,6 @@
 #include "refdata/BaseEntity.h"
 
-#include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
-
-void engine::JsonCodec<JsonTextValue>::Read(JsonIn& in, JsonTextValue& out) {
-  JsonValue value;
-  ReadJson(in, value);
-  out.text = JsonText(value);
-}
-
-JSON_FIELDS(RDAltValue, args, trigger, attribute, value)
 
 bool BaseEntity::IsEnabled(VersionPlatform platform, const Version& currentVersion) const {
   if (!document || !document->enabled) return false;

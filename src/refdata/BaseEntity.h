@@ -6,28 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Record.h"
+#include "refdata/records/AltValue.h"
 #include "refdata/records/BaseEntityDocument.h"
 #include "refdata/records/Version.h"
-
-// A value of any kind, kept as the text it came in.
-struct JsonTextValue {
-  std::string text = "{}";
-};
-template <>
-struct engine::JsonCodec<JsonTextValue> {
-  static void Read(JsonIn& in, JsonTextValue& out);
-  static void Write(std::string& out, const JsonTextValue& value) { out += value.text; }
-};
-
-// The value of one field for one test group. The service puts it in; the device only carries it.
-struct RDAltValue {
-  std::string args;
-  std::string trigger = "InAbTestGroup";
-  std::string attribute;
-  JsonTextValue value;
-  JSON_LISTED
-};
 
 struct BaseEntity {
   std::shared_ptr<const BaseEntityDocument> document;  // a record of the table's own class

@@ -50,7 +50,12 @@ std::vector<std::string> StoreModel::GetMetadata() {
 
 void StoreModel::Read(engine::JsonIn& in) {
   std::string_view name;
+  bool hasOthers = false, hasTables = false;
   in.BeginObject();
-  while (in.NextMember(name))
-    if (auto* depot = registeredDepots.Find(name); depot && *depot) (*depot)->Read(in);
+  while (in.NextMember(name)) {
+    auto* depot = registeredDepots.Find(name);
+    (depot ? hasTables : hasOthers) = true;
+    if (depot && *depot) (*depot)->Read(in);
+  }
+  if (hasOthers && !hasTables) in.Fail("there is no table in it");  // but a service's excuse, say
 }

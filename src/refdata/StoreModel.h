@@ -40,7 +40,8 @@ class StoreModel : public engine::Living {
 
   // Takes over what the fresh model holds.
   virtual bool OnDataStoreUpdated(StoreModel* newDataStore, DataSource dataSource) = 0;
-  void Read(engine::JsonIn& in);  // the tables of a document; members that name no table are skipped
+  // The tables of a document. Members that name no table are skipped, but there may not be such members alone.
+  void Read(engine::JsonIn& in);
 
  private:
   const DataStoreController* m_parentController = nullptr;

@@ -2,6 +2,7 @@
 
 #include "analytics/CasualTallix.h"
 #include "analytics/LMTallixContext.h"
+#include "analytics/attribution/AttributionSdk.h"
 #include "analytics/records/ReportRecords.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
@@ -159,11 +160,14 @@ TEST_F(CasualTallixTest, TurnsEachReportIntoItsEvent) {
 }
 
 TEST_F(CasualTallixTest, SaysWhoPlaysAtThatMoment) {
+  AttributionSdk::Get().getAdid = [] { return "ad-5"; };
   m_tallix->LogApplicationOpen();
+  AttributionSdk::Get().getAdid = []() -> std::string { throw std::runtime_error("no attribution here"); };
   m_player.coins = 20;
   m_game.SetOnline(false);
   m_tallix->LogAppInstall();
   m_game.SetOnline(true);
+  AttributionSdk::Get() = {};
   auto events = Arrived(2);
   EXPECT_EQ(events[0]["event_time"], "2026-05-28T20:26:40Z");
   EXPECT_EQ(events[0]["server_time"], true);
@@ -175,6 +179,8 @@ TEST_F(CasualTallixTest, SaysWhoPlaysAtThatMoment) {
   EXPECT_EQ(state["context"], JsonValue::object());
   EXPECT_TRUE(events[0]["device"]["android_id"].is_string());
   EXPECT_TRUE(events[0]["device"]["idfa"].is_null());
+  EXPECT_EQ(events[0]["device"]["adjust_id"], "ad-5");
+  EXPECT_EQ(events[1]["device"]["adjust_id"], "");
   EXPECT_EQ(events[1]["user"]["state"]["soft_currency"], 20);
   EXPECT_EQ(events[1]["offline"], true);
 }

@@ -125,8 +125,15 @@ TEST_F(NetworkProviderTest, KeepsTheOldTablesWhenAnyReplyIsBad) {
   struct {
     int badReply;
     std::optional<std::string> text;
-  } cases[] = {{1, {}}, {1, ""}, {1, "<html>Please log in</html>"}, {1, R"({"Stages_2_1": {"entities": [{"docu)"},
-               {4, {}}, {4, ""}, {4, "<html>Please log in</html>"}, {2, "?"}};
+  } cases[] = {{1, {}},
+               {1, ""},
+               {1, "<html>Please log in</html>"},
+               {1, R"({"Stages_2_1": {"entities": [{"docu)"},
+               {1, R"({"error": "busy"})"},
+               {4, {}},
+               {4, ""},
+               {4, "<html>Please log in</html>"},
+               {2, "?"}};
   for (auto& c : cases) {
     store.Start();
     Query();

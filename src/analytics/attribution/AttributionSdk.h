@@ -27,6 +27,7 @@ struct AttributionSdk {
   std::function<void(const Config&)> start;
   std::function<void(const AttributionEvent&)> trackEvent;
   std::function<void()> forgetMe;
+  std::function<std::string()> getAdid;  // the id by which the service knows this device
 
   static AttributionSdk& Get() {
     static AttributionSdk sdk;

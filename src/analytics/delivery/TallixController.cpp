@@ -138,6 +138,10 @@ void TallixController::Save(float deltaTime) {
   m_eventQueue.SaveToDisk();
 }
 
+void TallixController::SaveToDisk() {
+  if (m_bInitialized) m_eventQueue.SaveToDisk();
+}
+
 void TallixController::ScheduleSaveToDiskOnNextFrame() {
   if (m_timeUntilNextSaveAttempt <= 0) m_timeUntilNextSaveAttempt = 0.01f;
 }

@@ -37,6 +37,7 @@ class TallixController : public VexoController {
 
   void ScheduleSaveToDiskOnNextFrame();  // leaves a pending save as it is
   void ScheduleSaveToDiskAfterTimeout() { m_timeUntilNextSaveAttempt = SAVE_TO_DISK_DELAY; }
+  void SaveToDisk();  // now, since there may be no later
   void CancelSaveToDiskRequest() { m_timeUntilNextSaveAttempt = 0; }
   bool IsTimeForSaveToDisk(float deltaTime);  // counts down
 

@@ -62,6 +62,7 @@ void LumoraGame::OnGamePaused(bool paused) {
 
 void LumoraGame::OnGameQuit() {
   m_inventory->Save();  // the changes of the last second, too
+  m_tallixController->SaveToDisk();
   engine::FinishSaving();
   SetGracefulQuit(1);
   CasualGame::OnGameQuit();
@@ -94,7 +95,10 @@ void LumoraGame::ResetToLoginLoadState() {
 
 void LumoraGame::Restart() {
   const bool isForgettingPlayer = m_isForgettingPlayer;
-  if (!isForgettingPlayer) m_inventory->Save();
+  if (!isForgettingPlayer) {
+    m_inventory->Save();
+    m_tallixController->SaveToDisk();
+  }
   engine::FinishSaving();
   Cleanup();
   auto& world = engine::World::Get();

@@ -2,11 +2,15 @@
 
 #include <fmt/format.h>
 
+#include "refdata/records/AltValue.h"
 #include "refdata/records/ItemRecords.h"
 #include "refdata/records/RecordType.h"
 #include "refdata/records/RewardRecords.h"
+#include "refdata/records/TornelRecords.h"
 
 namespace {
+
+constexpr const char* kTestGroup = "test group";
 
 const engine::OrderedMap<std::string, const RecordType*>& Types() {
 #define TYPE_(table, Record, ...) {#table, &RecordTypeOf<Record>()},
@@ -46,6 +50,12 @@ void TableJoiner::AddRecord(const std::string& table, std::string reference, eng
   document.update(fields);
   if (!m_names[std::string(type.name)].insert(document["reference"]).second && !fields.contains("reference"))
     m_complaints.push_back(m_current + ": stands twice");
+  Check(type, document);
+  CheckTestValues(type, document, altValues);
+  m_tables[table].push_back({{"document", std::move(document)}, {"alt_values", std::move(altValues)}});
+}
+
+void TableJoiner::Check(const RecordType& type, const engine::JsonValue& document) {
   try {
     engine::JsonIn in(engine::JsonText(document), engine::JsonIn::Strict);
     auto record = type.read(in);
@@ -54,7 +64,24 @@ void TableJoiner::AddRecord(const std::string& table, std::string reference, eng
   } catch (const engine::JsonError& error) {
     m_complaints.push_back(fmt::format("{}: {}", m_current, error.what()));
   }
-  m_tables[table].push_back({{"document", std::move(document)}, {"alt_values", std::move(altValues)}});
+}
+
+// The players of a test group would trip over a bad value at every start, and nobody else.
+void TableJoiner::CheckTestValues(const RecordType& type, const engine::JsonValue& document,
+                                  const engine::JsonValue& altValues) {
+  const std::string record = m_current;
+  try {
+    for (auto& altValue :
+         engine::FromJson<std::vector<RDAltValue>>(engine::JsonText(altValues), engine::JsonIn::Strict)) {
+      m_current = fmt::format("{}: for {}", record, altValue.args);
+      Note("alt_values", altValue.args, {kTestGroup});
+      engine::JsonValue changed = document;
+      changed[altValue.attribute] = engine::ParseJsonValue(altValue.value.text);
+      Check(type, changed);
+    }
+  } catch (const engine::JsonError& error) {
+    m_complaints.push_back(fmt::format("{}: alt_values{}", record, error.what()));
+  }
 }
 
 void TableJoiner::NoteNames(const RecordType& type, const BaseEntityDocument& record) {
@@ -69,6 +96,9 @@ void TableJoiner::NoteNames(const RecordType& type, const BaseEntityDocument& re
   if (type.name == kRecordName<RDRewardGroup>) {
     for (auto& reward : static_cast<const RDRewardGroup&>(record).Rewards)
       Note("Rewards", reward.ItemName, {kRecordName<RDItem>});
+  } else if (type.name == kRecordName<RDTornelTest>) {
+    for (auto& group : static_cast<const RDTornelTest&>(record).abGroups)
+      m_names[kTestGroup].insert(record.reference + ":" + group.name);
   } else if (type.name == kRecordName<RDEventTicketItem>) {
     auto& ticket = static_cast<const RDEventTicketItem&>(record);
     Note("itemReference", ticket.itemReference, {ticket.eventDepot});

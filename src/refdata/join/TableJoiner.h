@@ -3,8 +3,8 @@
 //
 //   {"coconut_cove": {"name": "Coconut Cove", "mode": "standard", ...}, ...}
 //
-// On the way every record is read strictly, by the same field lists that the game reads it with, and whatever names
-// another record, a picture or a sound must name one that exists.
+// On the way every record is read strictly, by the same field lists that the game reads it with, also as each test
+// group gets it, and whatever names another record, a picture or a sound must name one that exists.
 #pragma once
 #include <map>
 #include <set>
@@ -34,6 +34,8 @@ class TableJoiner : private ReferenceNotes {
     std::vector<std::string> kinds;
   };
   void AddRecord(const std::string& table, std::string reference, engine::JsonValue fields);
+  void Check(const RecordType& type, const engine::JsonValue& document);
+  void CheckTestValues(const RecordType& type, const engine::JsonValue& document, const engine::JsonValue& altValues);
   void NoteNames(const RecordType& type, const BaseEntityDocument& record);
   void Note(std::string where, std::string_view reference, std::vector<std::string_view> kinds) override;
 

@@ -49,7 +49,8 @@ int Jackpot::GetCurrentJackpotValue(int maxBet, float multiplier) {
   const auto milliseconds = (now - m_lastWinTime).ticks / (TimeSpan::kPerSecond / 1000);
   double value = m_basePayout + std::trunc(double(milliseconds) * 0.001 * double(m_payoutGrowthRate));
   if (value < m_basePayout || value > INT32_MAX) {
-    engine::LogError("Invalid jackpot prize: {:.0f} -- Changing it to base amount: {}", value, m_basePayout);
+    if (!std::exchange(m_isInvalidPrizeLogged, true))
+      engine::LogError("Invalid jackpot prize: {:.0f} -- Changing it to base amount: {}", value, m_basePayout);
     value = m_basePayout;
   }
   return std::min(int(value), m_maxPayout);

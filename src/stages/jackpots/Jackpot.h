@@ -29,7 +29,8 @@ class Jackpot {
   float m_updateInterval = 0.5f;
   int m_basePayout = 0;
   int m_maxPayout = 0;
-  float m_payoutGrowthRate = 0;  // coins a second
+  float m_payoutGrowthRate = 0;         // coins a second
+  bool m_isInvalidPrizeLogged = false;  // offline every look finds one
   engine::DateTime m_lastWinTime = engine::DateTime::FromUnix(0);
   engine::DateTime m_nextBotWinTime = engine::DateTime::FromUnix(0);
 };

@@ -73,6 +73,16 @@ TEST_F(LumoraGameTest, TellsOfARunThatDidNotEndWell) {
   EXPECT_FALSE(ReportsCrash());
 }
 
+TEST_F(LumoraGameTest, KeepsTheLastEventsForTheNextRun) {
+  auto kept = [] {
+    return engine::ReadFile(engine::FolderPath(engine::Folder::Persistent) / "unsent_tallixs.bin").value_or("");
+  };
+  game->LogEvent("lobby", "last_word", {});
+  EXPECT_THAT(kept(), testing::Not(testing::HasSubstr("last_word")));
+  game.world.Quit();
+  EXPECT_THAT(kept(), testing::HasSubstr("last_word"));
+}
+
 TEST_F(LumoraGameTest, SaysWhatItDoesWhileItLoads) {
   EXPECT_EQ(game->GetLoadingString(), "Loading Assets");
   for (int step = 0; step < 7; ++step) game->m_casualNetworkLoader->RegisterLoadingEvent("step", [](auto) {});

@@ -9,13 +9,16 @@ using testing::IsEmpty;
 TEST(TableJoiner, JoinsTablesInTheirOrderAndMovesTestValuesBesideTheRecord) {
   TableJoiner joiner;
   joiner.Add("Features_2_1", R"({"goals_system": {}, "shop, old": {"reference": "shop", "enabled": false}})");
-  joiner.Add("Stages_2_1", R"({"cove": {"name": "Cove", "alt_values": [{"attribute": "name", "value": "Bay"}]}})");
+  joiner.Add("Stages_2_1", R"({"cove": {"name": "Cove", "alt_values": [
+    {"args": "names:new", "attribute": "name", "value": "Bay"}]}})");
+  joiner.Add("TornelTests_2_1", R"({"names": {"abGroups": [{"name": "new"}]}})");
   EXPECT_THAT(joiner.Complaints(), IsEmpty());
   EXPECT_EQ(engine::ParseJsonValue(joiner.Document()), engine::ParseJsonValue(R"({
     "Stages_2_1": {"entities": [{"document": {"reference": "cove", "name": "Cove"},
-                                 "alt_values": [{"attribute": "name", "value": "Bay"}]}]},
+                                 "alt_values": [{"args": "names:new", "attribute": "name", "value": "Bay"}]}]},
     "Features_2_1": {"entities": [{"document": {"reference": "goals_system"}, "alt_values": []},
-                                  {"document": {"reference": "shop", "enabled": false}, "alt_values": []}]}})"));
+                                  {"document": {"reference": "shop", "enabled": false}, "alt_values": []}]},
+    "TornelTests_2_1": {"entities": [{"document": {"reference": "names", "abGroups": [{"name": "new"}]}, "alt_values": []}]}})"));
 }
 
 TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
@@ -36,6 +39,16 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
        "Stages_2_1: cove: bonusGameRef: there is no RDPrizeWheel or RDFiftyFifty \"wheel\""},
       {"RewardGroups_2_1", R"({"coins": {"Rewards": [{"ItemName": "coin"}]}})",
        "RewardGroups_2_1: coins: Rewards: there is no RDItem \"coin\""},
+      {"TornelTests_2_1", R"({"a": {"abGroups": [{"name": "b"}],
+         "alt_values": [{"args": "a:b", "attribute": "entityType", "value": 1.5}]}})",
+       "TornelTests_2_1: a: for a:b: entityType: expected a whole number"},
+      {"TornelTests_2_1", R"({"a": {"abGroups": [{"name": "b"}],
+         "alt_values": [{"args": "a:b", "attribute": "kind", "value": 1}]}})",
+       "TornelTests_2_1: a: for a:b: kind: there is no such field"},
+      {"Stages_2_1", R"({"cove": {"alt_values": [{"args": "a:c", "attribute": "name", "value": "Bay"}]}})",
+       "Stages_2_1: cove: for a:c: alt_values: there is no test group \"a:c\""},
+      {"Stages_2_1", R"({"cove": {"alt_values": [{"group": "a:c"}]}})",
+       "Stages_2_1: cove: alt_values[0].group: there is no such field"},
       {"GameTips_2_1", R"({"tip": {"imagePath": "stages/cove"}})",
        "GameTips_2_1: tip: imagePath: there is no Art \"stages/cove\""},
       {"GachaEvents_2_2", R"({"fair": {}})",

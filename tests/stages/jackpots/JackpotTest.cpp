@@ -61,8 +61,9 @@ TEST_F(JackpotTest, IsNeverBelowItsBaseNorAboveItsMaximum) {
   m_game.SetOnline(false);
   m_game.Step(12);
   CapturedLog log;
-  EXPECT_EQ(Jackpot(MakeRecord()).GetCurrentJackpotValue(1000), 50'000);
-  ASSERT_EQ(log.Take().size(), 1u);
+  Jackpot offline(MakeRecord());
+  for (int look = 0; look < 3; ++look) EXPECT_EQ(offline.GetCurrentJackpotValue(1000), 50'000);
+  EXPECT_EQ(log.Take().size(), 1u) << "once is enough";
   record->minBotWinInterval = record->maxBotWinInterval = 0;
   EXPECT_EQ(Jackpot(record).GetCurrentJackpotValue(1000), 150'000);
 }
