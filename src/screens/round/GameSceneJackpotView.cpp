@@ -31,7 +31,7 @@ void GameSceneJackpotItem::OnFrame(float seconds) {
 
 void GameSceneJackpotItem::RefreshJackpot() {
   timeSinceUpdate = 0;
-  if (!m_jackpot) return;
+  if (!m_jackpot || m_isWon) return;
   const int value = m_jackpot->GetCurrentValue();
   if (std::exchange(jackpotIntValue, value) != value) JackpotValue->SetText(TextHelper::AddThousandsSeperators(value));
 }
@@ -39,6 +39,9 @@ void GameSceneJackpotItem::RefreshJackpot() {
 void GameSceneJackpotItem::OnJackpotWon(const std::string& name) {
   if (m_jackpot->Name() != name) return;
   BackgroundImage->SetMaterial(MaterialOnJackpotWon);
+  RefreshJackpot();
+  m_isWon = true;  // it grows on for others, but what was won stays
+  if (m_wonValue) m_wonValue->SetText(TextHelper::AddThousandsSeperators(jackpotIntValue));
   if (CurrencyIcon) CurrencyIcon->GetObject().SetActive(false);
   JackpotValue->GetObject().SetActive(false);
   for (auto& asset : OnWonAssets)
@@ -70,7 +73,18 @@ void GameSceneJackpotView::Setup(const std::vector<GameJackpot>& jackpots) {
 void GameSceneJackpotView::OnJackpotWon(int winningIndex, const std::vector<std::shared_ptr<Jackpot>>& jackpots) {
   const auto& name = jackpots.at(std::size_t(winningIndex))->m_jackpot->name;
   for (auto& item : jackpotItems) item->OnJackpotWon(name);
+  Celebrate(*jackpotItems.at(std::size_t(winningIndex)));
   const auto next = std::size_t(winningIndex) + 1;
   ActiveJackpotItem = next < jackpotItems.size() ? jackpotItems[next] : nullptr;
   if (ActiveJackpotItem) ActiveJackpotItem->SetAsNextAvailableTier();
+}
+
+void GameSceneJackpotView::Celebrate(const GameSceneJackpotItem& item) {
+  if (!m_celebration || !m_celebratedName || !m_celebratedSum) return;
+  for (auto& part : m_celebratedColors)
+    if (part) part->SetColor(item.GetJackpot().Color());
+  m_celebratedName->SetText(item.GetJackpot().Name(), true);
+  m_celebratedSum->SpinToValue(0, false);
+  m_celebratedSum->SpinToValue(item.GetShownValue(), true, 0.4f);
+  m_celebration->SetTrigger("Celebrate");
 }

@@ -5,7 +5,6 @@
 #include "economy/wallet/UserController.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
-#include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 
 static constexpr const char* kMaxBetBadge = "max_bet_badge";
@@ -67,8 +66,7 @@ void GameSummaryViewController::ReplayGame() {
   const auto config = m_Lumora->m_gameLogicConfig;
   if (!config || !CheckGameStatus()) return;
   if (m_Lumora->m_user->Coins() < config->TotalCurrencyCost()) {
-    OkPopup::CreateWithOk(this, &GetObject(), "You don't have enough coins to play, lower your bet.", "", {}, "OK");
-    return;
+    return SayThatCoinsAreShort(config->m_currentBetTier);
   }
   if (std::exchange(m_transitionRequested, true)) return;
   config->Initialize();

@@ -24,6 +24,7 @@ StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, eng
 
 void StageUnlockPopup::Setup() {
   SetManaged(true);
+  m_newStageName->SetText(m_stageData->m_stage->name, true);
   LumoraGame::Get()->Resources()->LoadSprite(m_stageData->m_assets->stageIconPath,
                                              engine::Bind(this, [this](bool success, engine::Sprite sprite) {
                                                if (success) m_newStageImage->SetSprite(std::move(sprite));

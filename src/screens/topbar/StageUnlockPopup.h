@@ -5,12 +5,13 @@
 #include "engine/draw/Image.h"
 #include "stages/StageData.h"
 #include "ui/popups/PopupView.h"
+#include "ui/texts/LMText.h"
 
 class CasualView;
 class LMSoundController;
 
 class StageUnlockPopup : public PopupView {
-  COMPONENT(StageUnlockPopup, PopupView, m_newStageImage, m_playButton, m_downloadMessage)
+  COMPONENT(StageUnlockPopup, PopupView, m_newStageImage, m_newStageName, m_playButton, m_downloadMessage)
   HANDLERS(StageUnlockPopup, OnContinueButtonClicked, OnPlayNowButtonClicked)
  public:
   // The main view is the screen behind it, which hides before the stage opens. With `manualShow` whoever made it shows
@@ -30,6 +31,7 @@ class StageUnlockPopup : public PopupView {
   bool IsDownloaded() const;
 
   engine::Linked<engine::Image> m_newStageImage;
+  engine::Linked<LMText> m_newStageName;
   engine::Linked<engine::Object> m_playButton, m_downloadMessage;
   std::shared_ptr<StageData> m_stageData;
   engine::Handle<CasualView> m_mainView;

@@ -14,6 +14,8 @@ class PowerupSlots : public DepotController {
   PowerupMachine::ActivePowerup GetConfig(const std::string& reference) const {
     return m_data->Data().PowerupConfigs_2_1->Get(reference);
   }
+  // Without the tiles that lead to them no bonus game can be won.
+  bool HasBonusTiles() const { return GetConfig("BonusRoundTile") != nullptr; }
 
  private:
   LMDataStoreController* const m_data;
