@@ -1,5 +1,6 @@
 // Plays the stages as they ship, and prints what comes back of a player's coins: first stage by stage, then for
-// newcomers who play on with what they win. Everything is paid by the game's own rules; players daub every number.
+// newcomers who play on with what they win, and what jackpots add for every level and bet. Everything is paid by the
+// game's own rules; players daub every number.
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -15,6 +16,7 @@ struct Played {
   double bonus = 0;              // of its bonus game
   double mastery = 0;            // for pieces that have no place any more
   double seconds = 0;            // on the clock, with the waits before and after
+  int jackpots = 0;              // tiles that were won
   double Won() const { return bingos + tiles + bonus + mastery; }
 };
 
@@ -64,7 +66,8 @@ Played PlayRound(RoundGame& game, const std::string& stage, int cardOption, int 
   Played played{.cost = double(config->TotalCurrencyCost()),
                 .bingos = double(summary->GetTotalBingoPayout()),
                 .mastery = TakeCoins(game, " extra_mastery_piece "),
-                .seconds = calls * config->m_callInterval + 25.0};
+                .seconds = calls * config->m_callInterval + 25.0,
+                .jackpots = summary->GetJackpotTileCount()};
   played.tiles = TakeCoins(game, " bingo_game_reward ") - played.bingos;
   if (summary->m_bonusTriggered) {
     const double filled = std::floor(summary->GetBonusPoints() / config->m_pointsNeededForBonus);
@@ -146,6 +149,55 @@ void PrintNewcomers(RoundGame& game, int players) {
   }
 }
 
+// How often a round wins a jackpot tile although its draw says no, or doesn't although it says yes.
+double JackpotsWon(RoundGame& game, const std::string& stage, float winRate, int rounds) {
+  auto& table = *game.Data().Jackpots_2_1;
+  std::vector<RDJackpot> shipped, changed;
+  for (auto& jackpot : table.GetDocuments()) shipped.push_back(*jackpot);
+  for (auto& jackpot : changed = shipped) jackpot.winRate = winRate;
+  table.SetDocuments(changed);
+  const int highest = int(game->m_stages->Get(stage)->m_mode->betMultipliers.size()) - 1;
+  game.ReachLevel(126);
+  int won = 0, all = 0;
+  for (int i = 0; i < rounds; ++i) {
+    game.Own("coins", 2'000'000'000);
+    game->transactions.clear();
+    won += PlayRound(game, stage, i % 3, highest).jackpots;
+    all += int(game->m_stages->Get(stage)->GetJackpots().size());
+  }
+  table.SetDocuments(shipped);
+  return double(won) / all;
+}
+
+// Whoever waits for the highest value and bets as little as opens the jackpot gets the most out of it.
+void PrintJackpots(RoundGame& game, int rounds) {
+  for (auto& stage : game->m_stages->GetAllStages()) {
+    const auto jackpots = stage->GetJackpots();
+    if (jackpots.empty()) continue;
+    fmt::print("\n{}: {:.2f} % of the drawn jackpots are won, and {:.3f} % of all others\n", stage->m_stage->name,
+               100 * JackpotsWon(game, stage->reference(), 1, rounds),
+               100 * JackpotsWon(game, stage->reference(), 0, rounds));
+    fmt::print("level   bet a round   rounds until one   until one above the lowest   coins back per coin: at most\n");
+    for (int level : {5, 8, 10, 13, 16, 20, 25, 30, 40, 50, 70, 90, 126}) {
+      const auto bets = stage->GetValidBetTiers(stage->GetMinimumBetPerRound(), level);
+      for (std::size_t tier = 0; tier < bets.size(); ++tier) {
+        double odds[2] = {}, back = 0, higher = 0;
+        for (std::size_t i = jackpots.size(); i-- > 0;) {  // a rare one takes the place of those below it
+          auto& record = *jackpots[i]->m_jackpot;
+          if (!jackpots[i]->IsUnlockedByBetTier(int(tier))) continue;
+          const double best = (record.basePayoutMultiplier + record.payoutMultiplier) * stage->GetMaxBetPerRound(level);
+          back += (record.winRate - higher) * best / bets[tier];
+          higher = odds[0] = record.winRate;
+          if (i > 0) odds[1] = record.winRate;
+        }
+        if (odds[0] > 0)
+          fmt::print("{:>5}{:>14}{:>19.0f}{:>29.0f}{:>31.3f}\n", level, bets[tier], 1 / odds[0],
+                     odds[1] > 0 ? 1 / odds[1] : 0, back);
+      }
+    }
+  }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -156,4 +208,5 @@ int main(int argc, char** argv) {
   game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
   PrintStages(game, rounds);
   PrintNewcomers(game, players);
+  PrintJackpots(game, rounds);
 }

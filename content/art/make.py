@@ -7,6 +7,7 @@ import atlas
 import bonus
 import brand
 import cards
+import help
 import icons
 import local
 import round
@@ -16,7 +17,7 @@ import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, treasures, stages, screens, bonus, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, stages, screens, bonus, brand
 
 # What is drawn together shares pages. The first folder of a sprite's name decides.
 SHARED = {

@@ -39,7 +39,7 @@ def cove(random):
     b += group(emoji('desert-island', 1500, 330, 330), emoji('sailboat', 330, 430, 190), filter=blur(1.5))
     b += hill('M0 830Q300 800 620 900T1300 900T1920 820', ['#fff0b4', '#f7c765', '#e89c3c'], '#ffffff')
     b += ''.join(ellipse(x, 1010, 110, 16, '#a8661c', opacity=.45, filter=blur(5)) for x in (110, 1810))
-    b += emoji('spiral-shell', 330, 955, 70) + emoji('crab', 1500, 960, 84) + emoji('coconut', 222, 985, 70)
+    b += emoji('spiral-shell', 505, 975, 70) + emoji('crab', 1500, 960, 84) + emoji('coconut', 1290, 990, 70)
     return b + emoji('palm-tree', -110, 560, 470) + emoji('palm-tree', 1570, 560, 470)
 
 

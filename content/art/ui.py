@@ -19,6 +19,7 @@ def sprites():
     yield stretched('ui/soft', 160, 79, rect(36, 36, 88, 88, WHITE, 36, filter=blur(12)))
 
     yield stretched('ui/ring-small', 32, 15, rect(2, 2, 28, 28, 'none', 14, stroke=WHITE, stroke_width=2))
+    yield Sprite('ui/cell', 64, 64, rect(3, 3, 58, 58, WHITE, 12))
     yield Sprite('ui/tab', 128, 64, path('M1 64V63A62 62 0 0 1 63 1H65A62 62 0 0 1 127 63V64Z', WHITE), border=(63, 1, 63, 62))
 
     # Light

@@ -13,18 +13,21 @@ namespace {
 
 struct Stop {
   std::string scene;
-  std::string object;   // is there once the screen is ready
-  float seconds;        // that everything on it may take to arrive
-  std::string picture;  // what the screen is called
-  std::string tap;      // the way on
-  float speed = 1;      // of the game's time until the screen comes: nobody wants to sit through a whole round
+  std::string object;         // is there once the screen is ready
+  float seconds;              // that everything on it may take to arrive
+  std::string picture;        // what the screen is called
+  std::string tap;            // the way on
+  float speed = 1;            // of the game's time until the screen comes: nobody wants to sit through a whole round
+  bool isFirstVisit = false;  // comes only once on a device, and at once
 };
 
 const Stop kStops[]{
     {"Splash", "Buttons/Play", 1, "start", "Buttons/Play"},
     {"Splash", "Loader/Bar", 0.3f, "splash", ""},
     {"Lobby", "Stages/View/Things/Stage", 1.5f, "lobby", "Stages/View/Things/Stage/Tile"},
-    {"GameSetup", "Setup", 2, "setup", "Start/Play"},
+    {"GameSetup", "Setup", 2, "", ""},
+    {"GameSetup", "Window/Panel/Caption", 0, "help", "Window/Panel/Close", 1, true},
+    {"GameSetup", "Setup", 1, "setup", "Start/Play"},
     {"Game", "Cards", 25, "round", ""},
     {"GameSummary", "Scene", 9, "summary", "", 8},
 };
@@ -43,19 +46,22 @@ bool IsThere(engine::World& world, const Stop& stop) {
 bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder);
   const auto runFor = [&](double seconds, const auto& isOver) {
-    for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver() && !engine::IsQuitRequested();) {
+    for (const double end = engine::RealTime() + seconds;
+         engine::RealTime() < end && !isOver() && !engine::IsQuitRequested();) {
       loop.RunFrame();
       loop.WaitForFrame();  // the services want their share of the machine, too
     }
   };
   for (auto& stop : kStops) {
     loop.GetWorld().SetTimeScale(stop.speed);
+    if (stop.isFirstVisit && !IsThere(loop.GetWorld(), stop)) continue;
     runFor(kPatience, [&] { return IsThere(loop.GetWorld(), stop); });
     loop.GetWorld().SetTimeScale(1);
     if (!IsThere(loop.GetWorld(), stop))
       return engine::LogError("The screen {} with its {} didn't come", stop.scene, stop.object), false;
     runFor(stop.seconds, [] { return false; });
-    engine::SaveFile(folder / (stop.picture + ".png"), engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+    if (!stop.picture.empty())
+      engine::SaveFile(folder / (stop.picture + ".png"), engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
     if (!stop.tap.empty() && !engine::Tap(loop, stop.tap)) return false;
   }
   return true;

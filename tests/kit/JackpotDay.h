@@ -18,7 +18,7 @@ struct JackpotViewer {
   bool keepsJackpots = false;     // like a screen that stays open
 };
 
-// By the jackpot's name, what it is worth for a bet of 1000 coins every ten minutes.
+// By jackpot, what it is worth for a bet of 1000 coins every ten minutes.
 inline std::map<std::string, std::vector<int>> ValuesOverDay(const JackpotViewer& device) {
   constexpr int kMidnight = 1'780'012'800;
   TestGame game;
@@ -41,7 +41,7 @@ inline std::map<std::string, std::vector<int>> ValuesOverDay(const JackpotViewer
       setTime(second);
       if (!device.keepsJackpots) jackpot = jackpots.Get(record->reference);
       const int value = jackpot->GetCurrentJackpotValue(1000);
-      if (second % 600 == 0) values[record->name].push_back(value);
+      if (second % 600 == 0) values[record->reference].push_back(value);
     }
   }
   engine::HoldDeviceClock({});

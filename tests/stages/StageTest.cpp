@@ -108,7 +108,7 @@ TEST_F(StageTest, LetsAModifierChangeWhatItEnables) {
   const auto stage = m_game->m_stages->Get("stage_1_ref");
   m_game.SetTime("2026-07-02T12:00:00Z");
   EXPECT_EQ(stage->GetMinimumBetPerRound(), 600);
-  EXPECT_EQ(stage->GetJackpots().size(), 3u);
+  EXPECT_TRUE(stage->GetJackpots().empty());
   m_game.SetTime("2026-07-03T12:00:00Z");
   EXPECT_EQ(stage->GetMinimumBetPerRound(), 50);
   EXPECT_EQ(stage->GetUnlockLevel(), 1);

@@ -41,6 +41,13 @@ OkPopup* LMCasualViewController::ShowForcedUpdate() {
   return OkPopup::CreateWithOk(this, &GetObject(), "There is a New Version of the game.", "", &OpenStoreApp, "Update");
 }
 
+void LMCasualViewController::SayThatCoinsAreShort(int betTier) {
+  OkPopup::CreateWithOk(this, &GetObject(),
+                        betTier > 0 ? "You don't have enough coins to play, lower your bet."
+                                    : "You don't have enough coins to play this stage.",
+                        "", {}, "OK");
+}
+
 void LMCasualViewController::OpenStoreApp() {
   engine::OpenLink("market://details?id=" + VexoSettings::Instance().applicationId);
 }

@@ -22,6 +22,7 @@ class LMCasualViewController : public CasualViewController {
 
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();
+  void SayThatCoinsAreShort(int betTier);  // the lowest one can't be lowered
   // Shows a message once when the network is gone; its button does what is handed over.
   void SetViewAsOnlineOnly(std::function<void()> offlineExitCallback);
 

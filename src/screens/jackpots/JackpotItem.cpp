@@ -22,6 +22,11 @@ void JackpotItem::SetLocked(bool isLocked) {
   VexoTimer::SetTimeout(0.1f, engine::Bind(this, [this] { LockAnimation->SetBool("IsVisible", m_bIsLocked); }));
 }
 
+void JackpotItem::Hold() {
+  RefreshJackpot();
+  m_isHeld = true;
+}
+
 void JackpotItem::OnFrame(float seconds) {
   timeSinceUpdate += seconds;
   if (timeSinceUpdate > kRefreshInterval) RefreshJackpot();
@@ -29,7 +34,7 @@ void JackpotItem::OnFrame(float seconds) {
 
 void JackpotItem::RefreshJackpot() {
   timeSinceUpdate = 0;
-  if (!m_jackpot) return;
+  if (!m_jackpot || m_isHeld) return;
   const int value = m_jackpot->GetCurrentValue();
   if (std::exchange(jackpotIntValue, value) != value) JackpotValue->SetText(TextHelper::AddThousandsSeperators(value));
 }

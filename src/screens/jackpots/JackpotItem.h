@@ -15,6 +15,9 @@ class JackpotItem : public engine::Component {
  public:
   void Setup(const GameJackpot& jackpot);
   void SetLocked(bool isLocked);
+  void Hold();  // once it is won it grows on for others, but here what was won stays
+  const GameJackpot& GetJackpot() const { return *m_jackpot; }
+  int GetShownValue() const { return jackpotIntValue; }
   const std::string& GetName() const { return m_jackpot->Name(); }
 
  protected:
@@ -34,5 +37,5 @@ class JackpotItem : public engine::Component {
   std::optional<GameJackpot> m_jackpot;
   int jackpotIntValue = -1;
   float timeSinceUpdate = 0;
-  bool m_bIsLocked = false;
+  bool m_bIsLocked = false, m_isHeld = false;
 };

@@ -37,13 +37,16 @@ void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {
                                                               : engine::Sprite();
   m_rewardTemplateIcon->SetSprite(currency);
   m_rewardTemplateText->SetText(TextHelper::AddThousandsSeperators(quantity), false);
+  const auto game = CasualGame::Get();
+  const auto item = game->m_items->Get(itemName);
+  m_rewardTemplateName->SetText(item->GetName(quantity), true);
   auto* entry = engine::Object::Copy(*m_rewardTemplate, m_rewardsContainer.Get());
   entry->SetActive(true);
   if (currency) return;
   // Anything else brings its own picture.
   auto* icon = entry->FindChild(m_rewardTemplateIcon->GetObject().GetName())->Get<engine::Image>();
   icon->SetColor({1, 1, 1, 0});
-  ShowPicture(icon, CasualGame::Get()->m_items->Get(itemName)->SmallImage(), [icon](bool success) {
+  ShowPicture(icon, item->SmallImage(), [icon](bool success) {
     if (success) icon->SetColor({});
   });
 }

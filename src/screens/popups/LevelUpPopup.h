@@ -11,7 +11,7 @@ class LMSoundController;
 
 class LevelUpPopup : public PopupView {
   COMPONENT(LevelUpPopup, PopupView, m_levelText, m_rewardsContainer, m_rewardTemplate, m_rewardTemplateText,
-            m_rewardTemplateIcon, m_maxBetIncrease, coinIcon, premiumIcon)
+            m_rewardTemplateName, m_rewardTemplateIcon, m_maxBetIncrease, coinIcon, premiumIcon)
   HANDLERS(LevelUpPopup, OnContinueButtonClicked, ClosePopup)
  public:
   // The rewards are those that were paid. With `manualShow` whoever made it shows it, such as a PopupQueue.
@@ -31,7 +31,7 @@ class LevelUpPopup : public PopupView {
 
   engine::Linked<LMText> m_levelText;
   engine::Linked<engine::Object> m_rewardsContainer, m_rewardTemplate;
-  engine::Linked<LMText> m_rewardTemplateText;
+  engine::Linked<LMText> m_rewardTemplateText, m_rewardTemplateName;
   engine::Linked<engine::Image> m_rewardTemplateIcon;
   engine::Handle<engine::Object> m_maxBetIncrease;  // says that more can be bet now
   engine::Sprite coinIcon, premiumIcon;

@@ -1,5 +1,6 @@
 #include "screens/round/GameSceneJackpotView.h"
 
+#include "ui/texts/TextHelper.h"
 #include "ui/tweens/LMAnimationExtensions.h"
 
 // ---------- one of them
@@ -14,6 +15,8 @@ void GameSceneJackpotItem::Setup(const GameJackpot& jackpot, bool isFirstJackpot
 void GameSceneJackpotItem::OnJackpotWon(const std::string& name) {
   if (GetName() != name) return;
   BackgroundImage->SetMaterial(MaterialOnJackpotWon);
+  Hold();
+  if (m_wonValue) m_wonValue->SetText(TextHelper::AddThousandsSeperators(GetShownValue()));
   if (CurrencyIcon) CurrencyIcon->GetObject().SetActive(false);
   JackpotValue->GetObject().SetActive(false);
   for (auto& asset : OnWonAssets)
@@ -45,7 +48,18 @@ void GameSceneJackpotView::Setup(const std::vector<GameJackpot>& jackpots) {
 void GameSceneJackpotView::OnJackpotWon(int winningIndex, const std::vector<std::shared_ptr<Jackpot>>& jackpots) {
   const auto& name = jackpots.at(std::size_t(winningIndex))->m_jackpot->name;
   for (auto& item : jackpotItems) item->OnJackpotWon(name);
+  Celebrate(*jackpotItems.at(std::size_t(winningIndex)));
   const auto next = std::size_t(winningIndex) + 1;
   ActiveJackpotItem = next < jackpotItems.size() ? jackpotItems[next] : nullptr;
   if (ActiveJackpotItem) ActiveJackpotItem->SetAsNextAvailableTier();
+}
+
+void GameSceneJackpotView::Celebrate(const GameSceneJackpotItem& item) {
+  if (!m_celebration || !m_celebratedName || !m_celebratedSum) return;
+  for (auto& part : m_celebratedColors)
+    if (part) part->SetColor(item.GetJackpot().Color());
+  m_celebratedName->SetText(item.GetJackpot().Name(), true);
+  m_celebratedSum->SpinToValue(0, false);
+  m_celebratedSum->SpinToValue(item.GetShownValue(), true, 0.4f);
+  m_celebration->SetTrigger("Celebrate");
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "screens/jackpots/JackpotItem.h"
 #include "ui/views/CasualViewBase.h"
+#include "ui/widgets/NumberSpinner.h"
 
 class GameSceneJackpotItem : public JackpotItem {
-  COMPONENT(GameSceneJackpotItem, JackpotItem, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, NextAvailableTierMarker,
-            scaleOnWon)
+  COMPONENT(GameSceneJackpotItem, JackpotItem, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, m_wonValue,
+            NextAvailableTierMarker, scaleOnWon)
  public:
   void Setup(const GameJackpot& jackpot, bool isFirstJackpot);
   void OnJackpotWon(const std::string& name);  // one of the round's, maybe another one
@@ -14,21 +15,32 @@ class GameSceneJackpotItem : public JackpotItem {
   engine::Handle<engine::Image> CurrencyIcon;
   engine::Material MaterialOnJackpotWon = engine::Material::Jackpot;
   std::vector<engine::Handle<engine::Object>> OnWonAssets;
+  engine::Handle<engine::Text> m_wonValue;  // among them, what was won
   engine::Handle<engine::Object> NextAvailableTierMarker;
   float scaleOnWon = 1.3f;
 };
 
 // The round's jackpots. They are won in their order; the next one is marked.
 class GameSceneJackpotView : public CasualViewItem {
-  COMPONENT(GameSceneJackpotView, CasualViewItem, JackpotItemTemplate, JackpotItemParent)
+  COMPONENT(GameSceneJackpotView, CasualViewItem, JackpotItemTemplate, JackpotItemParent, m_celebration,
+            m_celebratedName, m_celebratedSum, m_celebratedColors)
  public:
   void Setup(const std::vector<GameJackpot>& jackpots);  // by their index
   void OnJackpotWon(int winningIndex, const std::vector<std::shared_ptr<Jackpot>>& jackpots);
+  void EndCelebration() {
+    if (m_celebration) m_celebration->SetTrigger("Hide");
+  }
   GameSceneJackpotItem* GetActiveItem() const { return ActiveJackpotItem.Get(); }
 
  private:
+  void Celebrate(const GameSceneJackpotItem& item);
+
   engine::Linked<GameSceneJackpotItem> JackpotItemTemplate;
   engine::Linked<engine::Object> JackpotItemParent;
+  engine::Handle<engine::Animator> m_celebration;  // over the cards
+  engine::Handle<LMText> m_celebratedName;
+  engine::Handle<NumberSpinner> m_celebratedSum;
+  std::vector<engine::Handle<engine::Image>> m_celebratedColors;
   engine::Handle<GameSceneJackpotItem> ActiveJackpotItem;  // none once all are won
   std::vector<engine::Handle<GameSceneJackpotItem>> jackpotItems;
 };

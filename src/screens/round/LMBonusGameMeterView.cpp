@@ -16,6 +16,12 @@ void LMBonusGameMeterView::Setup(float perBallDelay, float columnDaubDelay, floa
   m_multiplierText->SetText("", false);
 }
 
+void LMBonusGameMeterView::OnShow(Done onShowComplete) {
+  if (m_pointsPerFill > 0) return CasualViewItem::OnShow(std::move(onShowComplete));
+  GetObject().SetActive(false);
+  OnShowFinished(std::move(onShowComplete));
+}
+
 void LMBonusGameMeterView::OnPowerupActivated(const PowerupData& powerup) {
   if (m_isActive && powerup.m_powerupType == PowerupType::BonusRoundTile) ShowMeter();
 }

@@ -6,7 +6,8 @@
 #include "ui/texts/LMText.h"
 #include "ui/views/CasualViewBase.h"
 
-// How near the bonus game is, and how many times over it is won already. It sleeps in a round without such power-ups.
+// How near the bonus game is, and how many times over it is won already. It sleeps in a round without such power-ups,
+// and stays away where there is no bonus game.
 class LMBonusGameMeterView : public CasualViewItem {
   COMPONENT(LMBonusGameMeterView, CasualViewItem, m_ProgressMeterMask, m_multiplierText, m_MeterAnimator)
  public:
@@ -15,6 +16,9 @@ class LMBonusGameMeterView : public CasualViewItem {
   void OnPowerupActivated(const PowerupData& powerup);
   void ShowMeter() { m_MeterAnimator->SetTrigger("Show"); }
   void OnEarnedBonusPoint(float totalPoints);
+
+ protected:
+  void OnShow(Done onShowComplete) override;
 
  private:
   void AnimateNextIncrement();

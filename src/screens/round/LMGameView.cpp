@@ -10,6 +10,7 @@
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "screens/round/LMGameSceneController.h"
+#include "stages/machines/PowerupSlots.h"
 #include "ui/popups/OkPopup.h"
 
 using engine::Bind;
@@ -18,6 +19,7 @@ namespace {
 
 constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards
 constexpr float kNextCallAfterTap = 1.5f;
+constexpr float kJackpotAfterEnd = 1.7f;  // seconds, then the round's own celebration needs the place
 constexpr const char* kAutoplay = "playerPrefs_autoplay";
 
 std::optional<LMSoundEvents::EventKey> SoundOf(PowerupType type) {
@@ -69,7 +71,8 @@ void LMGameView::SetupParts(const std::vector<GameJackpot>& jackpots) {
   m_animations->SetArtAssetData(&resources, stage.m_mode->powerupDispersalDelay);
   m_animations->Setup(*this);
   m_character->Setup(resources, stage.m_assets->stageAnimationObjectPath, 5 * m_columnDaubDelay, scene);
-  m_bonusMeter->Setup(m_perBallDelay, m_columnDaubDelay, config.m_pointsNeededForBonus, m_autoDaub);
+  m_bonusMeter->Setup(m_perBallDelay, m_columnDaubDelay,
+                      game->m_powerupSlots->HasBonusTiles() ? config.m_pointsNeededForBonus : -1, m_autoDaub);
 
   std::vector<float> thresholds;
   for (int tier = 1; float factor : {1.f, 5.f, 15.f, 40.f, 100.f})
@@ -153,6 +156,7 @@ void LMGameView::OnRoundEnded(float secondsUntilQuit) {
   if (std::exchange(m_triggerEndRound, true)) return;
   m_Cards->BeginEndRoundCelebration();
   m_character->RoundEnded();
+  VexoTimer::SetTimeout(kJackpotAfterEnd, Bind(this, [this] { m_JackpotView->EndCelebration(); }));
   if (m_jackpotCount == 0) {
     VexoTimer::SetTimeout(secondsUntilQuit - 2, Bind(this, [this] {
                             m_character->HideCharacter();
@@ -206,6 +210,7 @@ void LMGameView::OnJackpotWon(int winningIndex, const std::vector<std::shared_pt
                               CardCellData& cell) {
   engine::SetGlobalColor("_JackpotColor", GameJackpot(jackpots.at(std::size_t(winningIndex)), false, 0).Color());
   m_Cards->OnJackpotWon(cell);
+  Fire(EventKey::OnMegaWinCelebration);
   m_JackpotView->OnJackpotWon(winningIndex, jackpots);
 }
 
@@ -277,6 +282,7 @@ void LMGameView::RefreshAutoState(bool firstCall) {
   const bool isOn = engine::DeviceSettings().GetInt(kAutoplay) >= 1;
   if (firstCall && !isOn) m_AutoReplayContainer->SetActive(false);
   m_AutoReplayToggle->SetColor(isOn ? engine::Color() : engine::Color{0, 0, 0, 0});
+  m_autoReplayButton->SetBackgroundColor(isOn ? LMColorPallettes::LMButton_Green : LMColorPallettes::LMButton_Gray);
 }
 
 void LMGameView::OnAutoButtonTapped() {

@@ -17,14 +17,15 @@
 #include "screens/round/parts/LMManualTimer.h"
 #include "screens/round/powerups/LMCardObjectsAnimationController.h"
 #include "ui/views/CasualView.h"
+#include "ui/widgets/LMButton.h"
 
 class LMGameSceneController;
 class LMGameViewController;
 
 class LMGameView : public CasualView, public IRoundView {
   COMPONENT(LMGameView, CasualView, m_character, m_Countdown, m_animations, m_Celebrations, m_ClickableController,
-            m_ParticleEffect, m_AutoReplayContainer, m_AutoReplayToggle, m_bonusMeter, m_JackpotView, m_CallBall,
-            m_Cards, m_PowerupMeterView)
+            m_ParticleEffect, m_AutoReplayContainer, m_AutoReplayToggle, m_autoReplayButton, m_bonusMeter,
+            m_JackpotView, m_CallBall, m_Cards, m_PowerupMeterView)
   HANDLERS(LMGameView, OnAutoButtonTapped)
  public:
   using Cards = std::vector<std::unique_ptr<CardData>>;
@@ -88,6 +89,7 @@ class LMGameView : public CasualView, public IRoundView {
   engine::Linked<engine::CanvasGroup> m_ParticleEffect;  // the layer over the cards, where balloons rise
   engine::Linked<engine::Object> m_AutoReplayContainer;
   engine::Linked<engine::Image> m_AutoReplayToggle;
+  engine::Linked<LMButton> m_autoReplayButton;
   engine::Linked<LMBonusGameMeterView> m_bonusMeter;
   engine::Linked<GameSceneJackpotView> m_JackpotView;
   engine::Linked<LMCallBallView> m_CallBall;

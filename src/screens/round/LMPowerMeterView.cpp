@@ -105,6 +105,10 @@ void LMPowerMeterView::ActivatePowerupVisuals() {
   m_powerupAnimator->SetFloat("PowerupCharge", 0);
   m_powerupAnimator->SetTrigger("Hide");
   m_callsSincePowerupIncrement = 0;
+  if (m_powerupsCalled < m_round.totalPowerups) return;
+  m_powerupAnimator->SetBool("Finished", true);
+  m_powerupLevelsCalled.clear();
+  FillTo(0, &LMPowerMeterView::HideGlow);
 }
 
 void LMPowerMeterView::OnFrame(float seconds) {

@@ -21,7 +21,15 @@ void CardSelectRightTopPanel::Setup(CardSelectView& cardSelectView, const StageD
   m_cardSelectView = &cardSelectView;
   const bool hasJackpots = !stageData.GetJackpots().empty();
   JackpotView->GetObject().SetActive(hasJackpots);
-  if (hasJackpots) JackpotView->Setup(stageData, 0);
+  m_welcome->SetActive(!hasJackpots);
+  if (hasJackpots) {
+    JackpotView->Setup(stageData, 0);
+  } else {
+    LumoraGame::Get()->Resources()->LoadSprite(stageData.m_assets->stageIntroAssetPath,
+                                               engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+                                                 if (success) m_hero->SetSprite(std::move(sprite));
+                                               }));
+  }
   BonusItemTemplate->GetObject().SetActive(false);
   if (!stageData.HasMasteryTiles()) return;
   m_MasteryTileView = engine::Object::Copy(*BonusItemTemplate, BonusItemContainer.Get());

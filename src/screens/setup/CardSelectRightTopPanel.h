@@ -22,13 +22,16 @@ class CardSelectBonusItem : public engine::Component {
 };
 
 class CardSelectRightTopPanel : public engine::Component {
-  COMPONENT(CardSelectRightTopPanel, engine::Component, JackpotView, BonusItemContainer, BonusItemTemplate)
+  COMPONENT(CardSelectRightTopPanel, engine::Component, JackpotView, BonusItemContainer, BonusItemTemplate, m_welcome,
+            m_hero)
  public:
   void Setup(CardSelectView& cardSelectView, const StageData& stageData);
   void OnBetChanged();
 
  private:
   engine::Linked<CardSelectJackpotView> JackpotView;
+  engine::Linked<engine::Object> m_welcome;  // in the place of the jackpots, on a stage without any
+  engine::Linked<engine::Image> m_hero;
   engine::Linked<engine::Object> BonusItemContainer;
   engine::Linked<CardSelectBonusItem> BonusItemTemplate;
   engine::Handle<CardSelectBonusItem> m_MasteryTileView;  // none on a stage without mastery tiles

@@ -13,9 +13,11 @@
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Numbers.h"
 #include "engine/platform/Settings.h"
+#include "screens/setup/BingoPatternsPopup.h"
 #include "screens/setup/GameSetupViewController.h"
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
+#include "stages/machines/PowerupSlots.h"
 #include "ui/popups/CarouselPopup.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
@@ -64,7 +66,7 @@ void CardSelectView::ShowStage() {
   m_masteryText->SetText(fmt::format("{:.2f}%", mastery * 100), false);
   m_masterySlider->SetValue(mastery);
   if (m_stageName) m_stageName->SetText(m_stageData->m_stage->name, true);
-  if (m_shapesButton) m_shapesButton->SetActive(!m_stageData->m_mode->bingoShapeHelpImage.empty());
+  if (m_shapesButton) m_shapesButton->SetActive(!m_stageData->m_mode->bingoShapes.empty());
   auto& art = *m_stageData->m_assets;
   ShowPicture(m_stageIcon, art.stageIconPath);
   m_game->Resources()->LoadSprite(art.stageBGPath, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
@@ -199,7 +201,7 @@ void CardSelectView::OnShowFinished(Done onShowComplete) {
   if (!m_stageData->GetJackpots().empty()) images.push_back(mode.jackpotHelpImage);
   const auto bonusGame =
       m_game->m_bonusGames->GetBonusRoundData(m_stageData->bonusGameType(), m_stageData->m_stage->bonusGameRef);
-  if (bonusGame) images.push_back(bonusGame->m_helpScreenAsset);
+  if (bonusGame && m_game->m_powerupSlots->HasBonusTiles()) images.push_back(bonusGame->m_helpScreenAsset);
   images.push_back(mode.cardSelectHelpImage);
   images.push_back(mode.powerupHelpImage);
   ShowHelp(std::move(images));
@@ -212,7 +214,13 @@ void CardSelectView::OnHideStart(Done onHideComplete) {
   CasualView::OnHideStart(std::move(onHideComplete));
 }
 
-void CardSelectView::ShowBingoShapePopup() { ShowHelp({m_stageData->m_mode->bingoShapeHelpImage}); }
+void CardSelectView::ShowBingoShapePopup() {
+  BingoPatternsPopup::Patterns patterns;
+  for (auto& shape : m_stageData->m_mode->bingoShapes)
+    if (auto pattern = m_game->m_stages->GetPatternByRef(shape)) patterns.push_back(std::move(pattern));
+  auto& controller = *m_parentViewController;
+  BingoPatternsPopup::Create(&controller, &controller.GetObject(), patterns);
+}
 
 void CardSelectView::ShowHelp(std::vector<std::string> images) {
   std::erase(images, "");

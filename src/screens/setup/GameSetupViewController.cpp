@@ -3,7 +3,6 @@
 #include "core/LumoraGame.h"
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
-#include "ui/popups/OkPopup.h"
 
 void GameSetupViewController::Initialize(CasualSceneController& sceneController) {
   SetActiveGame(sceneController.m_ActiveGame.Get());
@@ -40,7 +39,7 @@ void GameSetupViewController::OnFacebookRestart(OnDone onComplete) {
 
 bool GameSetupViewController::CheckForEnoughCoins(int cost) {
   if (m_Lumora && m_Lumora->m_user->Coins() >= cost) return true;
-  OkPopup::CreateWithOk(this, &GetObject(), "You don't have enough coins to play, lower your bet.", "", {}, "OK");
+  SayThatCoinsAreShort(m_setupView->GetBetTier());
   return false;
 }
 

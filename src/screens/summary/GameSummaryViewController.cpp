@@ -5,7 +5,6 @@
 #include "economy/wallet/UserController.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
-#include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 
 void GameSummaryViewController::Initialize(CasualSceneController& parentController) {
@@ -65,8 +64,7 @@ void GameSummaryViewController::ReplayGame() {
   const auto config = m_Lumora->m_gameLogicConfig;
   if (!config || IsLeaving() || !CheckGameStatus()) return;
   if (m_Lumora->m_user->Coins() < config->TotalCurrencyCost()) {
-    OkPopup::CreateWithOk(this, &GetObject(), "You don't have enough coins to play, lower your bet.", "", {}, "OK");
-    return;
+    return SayThatCoinsAreShort(config->m_currentBetTier);
   }
   config->Initialize();
   config->RefreshStageConfig();

@@ -19,6 +19,7 @@ StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, eng
 }
 
 void StageUnlockPopup::Setup() {
+  m_newStageName->SetText(m_stageData->m_stage->name, true);
   ShowPicture(m_newStageImage, m_stageData->m_assets->stageIconPath);
   const bool isReady = m_stageData->IsDownloaded();
   m_playButton->SetActive(isReady);

@@ -5,11 +5,12 @@
 #include "engine/draw/Image.h"
 #include "stages/StageData.h"
 #include "ui/popups/PopupView.h"
+#include "ui/texts/LMText.h"
 
 class LMSoundController;
 
 class StageUnlockPopup : public PopupView {
-  COMPONENT(StageUnlockPopup, PopupView, m_newStageImage, m_playButton, m_downloadMessage)
+  COMPONENT(StageUnlockPopup, PopupView, m_newStageImage, m_newStageName, m_playButton, m_downloadMessage)
   HANDLERS(StageUnlockPopup, OnContinueButtonClicked, OnPlayNowButtonClicked)
  public:
   // The controller is that of the screen behind it, which the player leaves for the stage. With `manualShow` whoever
@@ -28,6 +29,7 @@ class StageUnlockPopup : public PopupView {
   void Setup();
 
   engine::Linked<engine::Image> m_newStageImage;
+  engine::Linked<LMText> m_newStageName;
   engine::Linked<engine::Object> m_playButton, m_downloadMessage;
   std::shared_ptr<StageData> m_stageData;
   engine::Handle<LMSoundController> m_audio;

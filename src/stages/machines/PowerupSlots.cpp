@@ -23,7 +23,7 @@ std::shared_ptr<const PowerupMachine> PowerupSlots::Build(const std::string& ref
       if (auto config = data.PowerupConfigs_2_1->Get(entry.configReference)) {
         slot.Add(std::move(config), entry.probability);
       } else {
-        engine::LogError("Power-up slot {} has no power-up {}", slotReference, entry.configReference);
+        engine::LogInfo("Power-up slot {} goes without {}, which is hidden", slotReference, entry.configReference);
       }
     }
   }

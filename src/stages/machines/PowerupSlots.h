@@ -11,6 +11,8 @@ class PowerupSlots : public LMDepotController<RDPowerupSlot> {
   PowerupMachine::ActivePowerup GetConfig(const std::string& reference) const {
     return Data().PowerupConfigs_2_1->Get(reference);
   }
+  // Without the tiles that lead to them no bonus game can be won.
+  bool HasBonusTiles() const { return GetConfig("BonusRoundTile") != nullptr; }
 
  private:
   std::shared_ptr<const PowerupMachine> Build(const std::string& reference) const;

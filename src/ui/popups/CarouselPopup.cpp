@@ -3,6 +3,7 @@
 #include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
+#include "ui/texts/Localizations.h"
 
 CarouselPopup* CarouselPopup::Create(CasualViewController* controller, engine::Object* parentContainer,
                                      std::vector<std::string> imagePaths, Done closeCallback) {
@@ -19,8 +20,9 @@ void CarouselPopup::LoadNext(std::vector<std::string> paths) {
   const std::string path = std::move(paths.front());
   paths.erase(paths.begin());
   CasualGame::Get()->Resources()->LoadSprite(
-      path, engine::Bind(this, [this, paths = std::move(paths)](bool success, engine::Sprite sprite) {
-        if (success && sprite) m_items.push_back(std::move(sprite));
+      path, engine::Bind(this, [this, path, paths = std::move(paths)](bool success, engine::Sprite sprite) {
+        if (success && sprite)
+          m_items.push_back({std::move(sprite), CasualGame::Get()->m_localization->TranslateString(path)});
         LoadNext(paths);
       }));
 }
@@ -42,7 +44,8 @@ void CarouselPopup::SetCarousel(int index) {
     return engine::LogInfo("CarouselPopup: Sprite not found for index {}", index);
   if (!m_dots.empty()) m_dots[size_t(m_currentIndex)]->SetActive(true);
   m_currentIndex = index;
-  if (m_carouselImage) m_carouselImage->SetSprite(m_items[size_t(index)]);
+  if (m_carouselImage) m_carouselImage->SetSprite(m_items[size_t(index)].picture);
+  if (m_caption) m_caption->SetText(m_items[size_t(index)].caption, false);
   if (m_dots.empty()) return;
   // The lit dot stands in the place of the page's own one.
   auto& dot = m_dots[size_t(index)];

@@ -1,11 +1,13 @@
-// Pictures to page through, with a dot for each.
+// Pictures to page through, with a dot for each. Below a picture stands the text that has the picture's path as its
+// reference, if there is one.
 #pragma once
 #include "engine/draw/Image.h"
 #include "ui/popups/PopupView.h"
+#include "ui/texts/LMText.h"
 
 class CarouselPopup : public PopupView {
   COMPONENT(CarouselPopup, PopupView, m_carouselImage, m_nextButton, m_prevButton, m_dotContainer, m_activeDot,
-            m_inactiveDotTemplate)
+            m_inactiveDotTemplate, m_caption)
   HANDLERS(CarouselPopup, GoToNext, GoToPrev, ClosePopup)
  public:
   static CarouselPopup* Create(CasualViewController* controller, engine::Object* parentContainer,
@@ -23,7 +25,13 @@ class CarouselPopup : public PopupView {
   engine::Handle<engine::Image> m_carouselImage;
   engine::Handle<engine::Object> m_nextButton, m_prevButton;
   engine::Handle<engine::Object> m_dotContainer, m_activeDot, m_inactiveDotTemplate;
-  std::vector<engine::Sprite> m_items;
+  engine::Handle<LMText> m_caption;
+
+  struct Page {
+    engine::Sprite picture;
+    std::string caption;
+  };
+  std::vector<Page> m_items;
   std::vector<engine::Handle<engine::Object>> m_dots;
   int m_currentIndex = 0;
   Done m_closeCallback;

@@ -146,12 +146,12 @@ TEST(Round, PutsWinningJackpotsOnBingosThatWillCome) {
   for (auto& jackpot : jackpots) jackpot.winRate = 1;
   table.SetDocuments(jackpots);
   for (int i = 0; i < 20; ++i) {
-    auto config = game.Choose("stage_1_ref", 2, 9);
+    auto config = game.Choose("castle_dream", 2, 9);
     config->bingoRates = {0.5f, 0.2f, 0, 0};
     config->ClearPowerups();  // so that no bingo consists of one cell, which has no place for two tiles
     PlayedRound round(config);
     round.Play(0.5f);
-    EXPECT_EQ(round.summary->m_JackpotTileCount, int(jackpots.size()));
+    EXPECT_EQ(round.summary->m_JackpotTileCount, 3);
     EXPECT_EQ(round.screen.jackpotsWon, (std::vector{0, 1, 2}));
     EXPECT_GT(round.summary->m_JackpotTotalCoins, 0);
   }

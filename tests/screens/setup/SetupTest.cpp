@@ -4,6 +4,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Selectable.h"
 #include "kit/ScreenGame.h"
+#include "screens/setup/BingoPatternsPopup.h"
 #include "screens/setup/CardSelectView.h"
 #include "ui/popups/CarouselPopup.h"
 #include "ui/popups/OkPopup.h"
@@ -13,7 +14,8 @@ namespace {
 class SetupTest : public testing::Test {
  protected:
   SetupTest() { game.ReachLevel(4); }  // three bets are open on the first stage
-  void Open(const std::string& stage = "stage_1_ref") {
+  void Open(const std::string& stage = "stage_1_ref", bool isFirstVisit = false) {
+    if (!isFirstVisit) engine::DeviceSettings().SetInt(stage + "_help", 1);
     game.Choose(stage);
     game.Open("GameSetup");
   }
@@ -48,9 +50,11 @@ TEST_F(SetupTest, OpensMegaBingoAndJackpotsWithTheBet) {
   EXPECT_FALSE(IsLocked("Mega"));
   game.Tap("Minus");
   game.Pass(0.2f);
-  EXPECT_TRUE(IsLocked("Mega"));
+  EXPECT_FALSE(IsLocked("Mega"));
   EXPECT_EQ(View().GetBetTier(), 1);
   game.Tap("Minus");
+  game.Pass(0.2f);
+  EXPECT_TRUE(IsLocked("Mega"));
   EXPECT_FALSE(IsOn("Minus"));
   EXPECT_EQ(game.Text("Bet/Coins/Amount"), "300");
   game.Tap("Plus");
@@ -87,7 +91,7 @@ TEST_F(SetupTest, PlaysWhatWasChosenAndRemembersIt) {
   EXPECT_EQ(config.m_cardOptionIndex, 1);
   EXPECT_TRUE(config.m_bEnableAutoDaub);
   EXPECT_EQ(config.m_currentBetPerCard, 600);
-  EXPECT_EQ(config.m_maxBingosPerCard, 3);  // the fourth comes with a higher bet
+  EXPECT_EQ(config.m_maxBingosPerCard, 4);
   EXPECT_FALSE(config.m_isMaximumBet);
   EXPECT_EQ(config.m_purchasedPowerups.size(), 3u);
   EXPECT_EQ(game.Scene(), "Game");
@@ -183,10 +187,12 @@ TEST_F(SetupTest, LeavesByMenuKeyAndMastery) {
   Open();
   game.Tap("Patterns");
   game.Pass(1);
-  ASSERT_TRUE(Popup<CarouselPopup>());
+  ASSERT_TRUE(Popup<BingoPatternsPopup>());
+  const auto patterns = Popup<BingoPatternsPopup>()->GetObject().GetAllInChildren<BingoPatternView>();
+  EXPECT_EQ(std::ranges::count_if(patterns, &BingoPatternView::IsRunning), 4);
   game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
   game.Pass(1);
-  EXPECT_FALSE(Popup<CarouselPopup>());
+  EXPECT_FALSE(Popup<BingoPatternsPopup>());
   game.Tap("Mastery");
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "StageMastery");
@@ -206,13 +212,20 @@ TEST_F(SetupTest, LeavesByMenuKeyAndMastery) {
 }
 
 TEST_F(SetupTest, HelpsOnceOnEachStage) {
-  const_cast<RDMode&>(*game->m_stages->Get("stage_1_ref")->m_mode).powerupHelpImage = "icons/star";
-  Open();
-  ASSERT_TRUE(Popup<CarouselPopup>());
-  Popup<CarouselPopup>()->ClosePopup();
-  game.Pass(1);
-  Open();
-  EXPECT_FALSE(Popup<CarouselPopup>());
+  for (auto [stage, pages] : {std::pair{"stage_1_ref", 2}, {"castle_dream", 3}}) {
+    SCOPED_TRACE(stage);
+    Open(stage, true);
+    ASSERT_TRUE(Popup<CarouselPopup>());
+    EXPECT_FALSE(game.Text("Caption").empty());
+    for (int page = 1; page < pages; ++page) Popup<CarouselPopup>()->GoToNext();
+    EXPECT_EQ(Popup<CarouselPopup>()->GetPage(), pages - 1);
+    Popup<CarouselPopup>()->GoToNext();
+    EXPECT_EQ(Popup<CarouselPopup>()->GetPage(), 0);
+    Popup<CarouselPopup>()->ClosePopup();
+    game.Pass(1);
+    Open(stage, true);
+    EXPECT_FALSE(Popup<CarouselPopup>());
+  }
 }
 
 TEST_F(SetupTest, ClosesAStageWhoseEventIsOver) {

@@ -78,7 +78,7 @@ TEST_F(JackpotTest, IsWorthNothingWhileTheClockIsBehindItsLastWin) {
 
 TEST(JackpotDay, IsTheSameOnAllDevices) {
   const auto screen = ValuesOverDay({.uptime = 60, .secondsBetweenLooks = 60, .keepsJackpots = true});
-  ASSERT_EQ(screen.size(), 3u);
+  ASSERT_EQ(screen.size(), 6u);
   for (auto& [name, values] : screen) EXPECT_GT(std::set(values.begin(), values.end()).size(), 20u) << name;
   EXPECT_EQ(ValuesOverDay({.uptime = 1'000'000, .clockError = -5 * 86400}), screen);
   EXPECT_EQ(ValuesOverDay({.clockError = 3 * 3600, .replyTime = 8, .keepsJackpots = true}), screen);

@@ -1,4 +1,4 @@
-#include "screens/round/cards/BingoPatternView.h"
+#include "screens/setup/BingoPatternView.h"
 
 void BingoPatternView::OnFrame(float seconds) {
   if (!m_patternImage || m_cycleInterval <= 0 || m_bingoPatterns.empty()) return;

@@ -1,12 +1,18 @@
 // Shows one winning pattern after the other.
 #pragma once
 #include "engine/scene/SceneFile.h"
-#include "screens/round/cards/BingoPatternImage.h"
+#include "screens/setup/BingoPatternImage.h"
 #include "ui/texts/LMText.h"
 
 class BingoPatternView : public engine::Component {
   COMPONENT(BingoPatternView, engine::Component, m_patternImage, m_patternTitle, m_bingoPatterns, m_bingoPatternName,
             m_cycleInterval)
+ public:
+  void SetPatterns(std::string name, std::vector<std::string> patterns) {
+    m_bingoPatternName = std::move(name);
+    m_bingoPatterns = std::move(patterns);
+  }
+
  protected:
   void OnFrame(float seconds) override;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/World.h"
-#include "screens/round/cards/BingoPatternView.h"
+#include "screens/setup/BingoPatternView.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "screens/round/cards/BingoPatternImage.h"
+#include "screens/setup/BingoPatternImage.h"
 
 #include <algorithm>
 

@@ -1,0 +1,18 @@
+#include "screens/setup/BingoPatternsPopup.h"
+
+#include "refdata/records/PatternRecords.h"
+
+BingoPatternsPopup* BingoPatternsPopup::Create(CasualViewController* controller, engine::Object* parent,
+                                               const Patterns& patterns) {
+  auto* popup = PopupView::Create<BingoPatternsPopup>("BingoPatternsPopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  popup->m_patternTemplate->GetObject().SetActive(false);
+  for (auto& pattern : patterns) {
+    auto* view = engine::Object::Copy(*popup->m_patternTemplate, popup->m_patterns.Get());
+    view->SetPatterns(pattern->displayName, pattern->pattern);
+    view->GetObject().SetActive(true);
+  }
+  popup->SetManaged(true);
+  popup->Show();
+  return popup;
+}
