@@ -177,7 +177,7 @@ void PrintJackpots(RoundGame& game, int rounds) {
     fmt::print("\n{}: {:.2f} % of the drawn jackpots are won, and {:.3f} % of all others\n", stage->m_stage->name,
                100 * JackpotsWon(game, stage->reference(), 1, rounds),
                100 * JackpotsWon(game, stage->reference(), 0, rounds));
-    fmt::print("level   bet a round   rounds until one   until one above the lowest   coins back per coin: at most\n");
+    fmt::print("level   bet a round   rounds for a draw   for one above the lowest   coins back per coin: at most\n");
     for (int level : {5, 8, 10, 13, 16, 20, 25, 30, 40, 50, 70, 90, 126}) {
       const auto bets = stage->GetValidBetTiers(stage->GetMinimumBetPerRound(), level);
       for (std::size_t tier = 0; tier < bets.size(); ++tier) {

@@ -224,7 +224,11 @@ void Player::ChooseStage(const std::string& name) {
       Tap(picture);
       Pass(1.5f);
     }
-    return WaitForScene("GameSetup", "Play");
+    WaitForScene("GameSetup", "Play");
+    Pass(1.5f);
+    if (!Find("Window/Panel/Close")) return;  // the help comes only once
+    Tap("Window/Panel/Close");
+    return Pass(1);
   }
   throw std::runtime_error("There is no stage " + name);
 }

@@ -217,7 +217,7 @@ TEST_F(Parts, BonusMeterSleepsWithoutABonusGame) {
 
 TEST_F(Parts, JackpotsAreWonFromTheLowestUp) {
   game.ReachLevel(24);
-  const auto stage = game->m_stages->Get("stage_1_ref");
+  const auto stage = game->m_stages->Get("castle_dream");
   const auto sources = stage->GetJackpots();
   ASSERT_EQ(sources.size(), 3u);
   std::vector<GameJackpot> jackpots;

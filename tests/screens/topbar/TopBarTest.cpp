@@ -20,6 +20,7 @@ class TopBarTest : public testing::Test {
   TopBarTest() {
     game.ReachLevel(2);
     game.Own("coins", 5000);
+    engine::DeviceSettings().SetInt("stage_1_ref_help", 1);
     game.Choose("stage_1_ref");
     game.Open("GameSetup");
     bar = game.Find("TopBar")->Get<HUDMenuView>();
