@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 
 class TempHome {
  public:
@@ -15,6 +16,7 @@ class TempHome {
     engine::SetHomeFolder(m_path);
   }
   ~TempHome() {
+    engine::FinishSaving();
     engine::SetHomeFolder("");
     std::filesystem::remove_all(m_path);
   }

@@ -145,19 +145,20 @@ TEST(Tables, HaveServicesThatMakeEachObjectOnceForEveryUpdate) {
   EXPECT_THAT(gates.asked, ElementsAre("shop", "bank", "bank", "shop"));
 }
 
+struct Stages : LMDepotController<RDStage> {
+  using LMDepotController::LMDepotController;
+  std::string Name(auto& kept, const std::string& reference) {
+    auto name = kept.Get(reference, [&] {
+      auto stage = Data().Stages_2_1->Get(reference);
+      return stage ? std::make_shared<std::string>(stage->name) : nullptr;
+    });
+    return name ? *name : "none";
+  }
+  Kept<const std::string, ForGood> first;
+  Kept<const std::string, UntilFreshData> latest{this};
+};
+
 TEST(Tables, HaveServicesWhoseAnswersStandAsLongAsTheirTypeSays) {
-  struct Stages : LMDepotController<RDStage> {
-    using LMDepotController::LMDepotController;
-    std::string Name(auto& kept, const std::string& reference) {
-      auto name = kept.Get(reference, [&] {
-        auto stage = Data().Stages_2_1->Get(reference);
-        return stage ? std::make_shared<std::string>(stage->name) : nullptr;
-      });
-      return name ? *name : "none";
-    }
-    Kept<const std::string, ForGood> first;
-    Kept<const std::string, UntilFreshData> latest{this};
-  };
   TestStore store;
   Stages stages(store.operator->());
   EXPECT_EQ(stages.Name(stages.first, "cove"), "none");

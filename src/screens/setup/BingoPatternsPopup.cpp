@@ -12,7 +12,6 @@ BingoPatternsPopup* BingoPatternsPopup::Create(CasualViewController* controller,
     view->SetPatterns(pattern->displayName, pattern->pattern);
     view->GetObject().SetActive(true);
   }
-  popup->SetManaged(true);
   popup->Show();
   return popup;
 }

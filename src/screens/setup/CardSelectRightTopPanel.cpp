@@ -1,6 +1,5 @@
 #include "screens/setup/CardSelectRightTopPanel.h"
 
-#include "core/LumoraGame.h"
 #include "engine/base/Log.h"
 #include "screens/setup/CardSelectView.h"
 #include "stages/StageData.h"
@@ -22,14 +21,10 @@ void CardSelectRightTopPanel::Setup(CardSelectView& cardSelectView, const StageD
   const bool hasJackpots = !stageData.GetJackpots().empty();
   JackpotView->GetObject().SetActive(hasJackpots);
   m_welcome->SetActive(!hasJackpots);
-  if (hasJackpots) {
+  if (hasJackpots)
     JackpotView->Setup(stageData, 0);
-  } else {
-    LumoraGame::Get()->Resources()->LoadSprite(stageData.m_assets->stageIntroAssetPath,
-                                               engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-                                                 if (success) m_hero->SetSprite(std::move(sprite));
-                                               }));
-  }
+  else
+    ShowPicture(m_hero, stageData.m_assets->stageIntroAssetPath);
   BonusItemTemplate->GetObject().SetActive(false);
   if (!stageData.HasMasteryTiles()) return;
   m_MasteryTileView = engine::Object::Copy(*BonusItemTemplate, BonusItemContainer.Get());

@@ -13,6 +13,7 @@
 #include "ui/widgets/NumberSpinner.h"
 
 class GameSummaryViewController;
+class LMGameSummaryData;
 class LMSoundController;
 class LumoraGame;
 class StageEvent;

@@ -46,8 +46,8 @@ TEST(Transaction, PaysStampsForMoneyOnly) {
     game->Transaction(bundle, "bought", "store", isPurchase);
     return game.Take();
   };
-  const std::string coins = "bought store: coins +5\n";
-  EXPECT_EQ(granted(true, true), coins + "bought store: loyalty_stamps +1\n");
+  const std::string coins = "coins +5 bought store\n";
+  EXPECT_EQ(granted(true, true), coins + "loyalty_stamps +1 bought store\n");
   EXPECT_EQ(granted(true, false), coins);
   EXPECT_EQ(granted(false, true), coins);
 }
