@@ -81,7 +81,7 @@ TEST_F(AssetBundleControllerTest, TheTableChoosesTheNewestVersionThatThisBuildMa
   SetTable({Record("twice", 3), Record("twice", 5), Record("twice", 5),
             Record("late", 1, [](auto& r) { r.appVersion = "2.0"; }),
             Record("odd", 1, [](auto& r) { r.appVersion = "soon"; }),
-            Record("fits", 1, [](auto& r) { r.appVersion = "1.5.0.0"; })});
+            Record("fits", 1, [&](auto& r) { r.appVersion = game->GetVersion() + ".0"; })});
   std::vector<std::string> chosen;
   for (auto& [name, record] : bundles.GetAssetBundles()) {
     chosen.push_back(name + " " + std::to_string(record->bundleVersion));

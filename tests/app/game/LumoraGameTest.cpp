@@ -77,7 +77,7 @@ TEST_F(LumoraGameTest, KeepsTheLastEventsForTheNextRun) {
   auto kept = [] {
     return engine::ReadFile(engine::FolderPath(engine::Folder::Persistent) / "unsent_tallixs.bin").value_or("");
   };
-  game->LogEvent("lobby", "last_word", {});
+  game->LumoraGame::LogEvent("lobby", "last_word", {});  // past the fake, which only notes it
   EXPECT_THAT(kept(), testing::Not(testing::HasSubstr("last_word")));
   game.world.Quit();
   EXPECT_THAT(kept(), testing::HasSubstr("last_word"));

@@ -251,8 +251,7 @@ TEST(LMSoundDataTest, EveryMomentHasASoundThatExists) {
 TEST(LMSoundControllerTest, TheCallerCallsAllBallsOneAfterTheOther) {
   CapturedLog log;
   MediaGame game;
-  LMSoundController sound;
-  sound.Initialize(game.assets.resourceManager.get());
+  LMSoundController& sound = *game->audioController;
   for (auto [language, folder] :
        {std::pair(RDLocalization::LanguageKey::English, "en"), std::pair(RDLocalization::LanguageKey::German, "de"),
         std::pair(RDLocalization::LanguageKey::Korean, "en")}) {
@@ -270,7 +269,6 @@ TEST(LMSoundControllerTest, TheCallerCallsAllBallsOneAfterTheOther) {
     for (int i = 0; i < 1000 && ball < 75; ++i) game.Step(0.5f);
     EXPECT_EQ(ball, 75);
   }
-  sound.Deinitialize();
 }
 
 TEST(LMButtonSoundTest, ClicksAreHeardUntilItGoes) {
