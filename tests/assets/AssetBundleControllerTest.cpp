@@ -3,6 +3,7 @@
 
 #include "assets/AssetBundleController.h"
 #include "assets/RemoteBundles.h"
+#include "core/LumoraGame.h"
 #include "kit/CapturedLog.h"
 #include "kit/MediaGame.h"
 #include "kit/ServicesTest.h"
@@ -81,7 +82,7 @@ TEST_F(AssetBundleControllerTest, TheTableChoosesTheNewestVersionThatThisBuildMa
   SetTable({Record("twice", 3), Record("twice", 5), Record("twice", 5),
             Record("late", 1, [](auto& r) { r.appVersion = "2.0"; }),
             Record("odd", 1, [](auto& r) { r.appVersion = "soon"; }),
-            Record("fits", 1, [&](auto& r) { r.appVersion = game->GetVersion() + ".0"; })});
+            Record("fits", 1, [](auto& r) { r.appVersion = LumoraGame::Get()->GetVersion() + ".0"; })});
   std::vector<std::string> chosen;
   for (auto& [name, record] : bundles.GetAssetBundles()) {
     chosen.push_back(name + " " + std::to_string(record->bundleVersion));
