@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/CasualGame.h"
 #include "economy/items/RewardTables.h"
