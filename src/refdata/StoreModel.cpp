@@ -50,7 +50,7 @@ std::vector<std::string> StoreModel::GetMetadata() {
 
 void StoreModel::Read(engine::JsonIn& in) {
   std::string_view name;
-  bool hasOthers = false, hasTables = false;
+  bool hasOthers = false, hasTables = registeredDepots.empty();  // who knows none takes whatever ships
   in.BeginObject();
   while (in.NextMember(name)) {
     auto* depot = registeredDepots.Find(name);

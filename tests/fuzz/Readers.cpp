@@ -171,6 +171,9 @@ const Reader* g_reader;
 
 }  // namespace
 
+// libsndfile forgets some bytes of each Ogg file whose head is damaged.
+extern "C" const char* __lsan_default_suppressions() { return "leak:vorbis_info_init"; }
+
 extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   static TempHome home;  // goes when the program ends
   static engine::World world;
