@@ -13,6 +13,7 @@ namespace {
 class BackKeyTest : public testing::Test {
  protected:
   BackKeyTest() {
+    engine::DeviceSettings().SetInt("stage_1_ref_help", 1);  // it was seen
     game.Choose("stage_1_ref");
     game.Open("GameSetup");
     bar = game.Find("TopBar")->Get<HUDMenuView>();

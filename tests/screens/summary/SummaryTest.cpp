@@ -278,7 +278,7 @@ TEST_F(SummaryTest, TellsOfCompletedGoalsWhereThatIsOn) {
 
 TEST_F(SummaryTest, LeavesNothingBehind) {
   round.UpdateTotalBingos(0, 1);
-  engine::DeviceSettings().SetInt("stage_1_ref_help", 1);
+  engine::DeviceSettings().SetInt("castle_dream_help", 1);
   CapturedLog log;
   screen.Show();
   screen.Pass(0.3f);  // before the sound of rolling numbers begins
