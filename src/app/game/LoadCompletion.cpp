@@ -40,12 +40,11 @@ void LumoraGame::QueryInventory(OnDone onComplete) { AskForInventory(std::move(o
 // Who has played here before can go on without the service. Who is new has nothing to play with until it answers.
 void LumoraGame::AskForInventory(OnDone onComplete, int tries) {
   CasualGame::QueryInventory(engine::Bind(this, [this, onComplete, tries](bool success) {
-    if (lumoraInventory->HasServiceAnswered()) return onComplete(success);
+    if (lumoraInventory->HasServiceAnswered() || HasStartingItems()) return onComplete(success);
     auto askAgain = [this, onComplete](int times) {
       return engine::Bind(this, [this, onComplete, times] { AskForInventory(onComplete, times); });
     };
     if (tries > 1) return VexoTimer::SetTimeout(1, askAgain(tries - 1));
-    if (HasStartingItems()) return onComplete(success);
     auto* canvas = CasualSceneManager::GetCanvas();
     if (!canvas) return VexoTimer::SetTimeout(1, askAgain(1));
     NetworkErrorPopup::Create(nullptr, &canvas->GetObject(), askAgain(3), "",
