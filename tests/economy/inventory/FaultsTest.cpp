@@ -109,7 +109,8 @@ class Schedule {
       if (&other != &device) other.mayLose = true;
     device.phone->Connect([this, &device](bool) {
       FollowStore(device);
-      if (device.phone->store->HasServiceAnswered() && device.phone->store->InventoryToken == ServiceToken())
+      if (device.phone->store->HasServiceAnswered() && device.phone->store->InventoryToken == ServiceToken() &&
+          !IsAnotherAsking(device))
         device.mayLose = false;
       TakeGifts(device);
     });
@@ -251,6 +252,11 @@ class Schedule {
           << "the service has lost " << item;
     }
     m_accepted = std::move(accepted);
+  }
+  // A game that was started earlier may still get the inventory, when the service hears it late.
+  bool IsAnotherAsking(const Device& device) const {
+    return std::ranges::any_of(
+        m_devices, [&](auto& other) { return &other != &device && other.phone && other.phone->IsWaiting(); });
   }
   std::string ServiceToken() {
     auto rows = m_server.GetDatabase().Run("SELECT token FROM inventories WHERE player = ?", {m_player});
