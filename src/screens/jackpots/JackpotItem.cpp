@@ -19,7 +19,7 @@ void JackpotItem::Setup(const GameJackpot& jackpot) {
 
 void JackpotItem::SetLocked(bool isLocked) {
   m_bIsLocked = isLocked;
-  VexoTimer::SetTimeout(0.1f, engine::Bind(this, [this] { LockAnimation->SetBool("IsVisible", m_bIsLocked); }));
+  VexoTimer::SetTimeout(this, 0.1f, [this] { LockAnimation->SetBool("IsVisible", m_bIsLocked); });
 }
 
 void JackpotItem::Hold() {

@@ -52,7 +52,7 @@ bool EndOfRoundCelebrationController::ShowBigWinAnimation(float winAmount, float
                                 m_anim = engine::Object::Copy(*celebration, &GetObject())->Get<engine::Animator>();
                                 if (!m_anim) engine::LogWarning("The celebration {} has no animator on its root", path);
                               }));
-  VexoTimer::SetTimeout(2, Bind(this, [this] { TryToCelebrate(); }));
+  VexoTimer::SetTimeout(this, 2, [this] { TryToCelebrate(); });
   return true;
 }
 
@@ -61,7 +61,7 @@ void EndOfRoundCelebrationController::TryToCelebrate() {
   m_CelebrationValueText->SpinToValue(std::llround(m_winAmount), true, 0.5f);
   m_WinningsAnimation->SetTrigger("Show");
   m_WinningsAnimation->GetObject().MoveToFront();
-  VexoTimer::SetTimeout(3, Bind(this, [this] { m_WinningsAnimation->SetTrigger("Hide"); }));
+  VexoTimer::SetTimeout(this, 3, [this] { m_WinningsAnimation->SetTrigger("Hide"); });
   m_CoinParticles->GetObject().MoveToFront();
   m_CoinParticles->Stop();
   m_CoinParticles->Play();

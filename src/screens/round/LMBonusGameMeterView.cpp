@@ -30,10 +30,10 @@ void LMBonusGameMeterView::OnEarnedBonusPoint(float totalPoints) {
   if (!m_isActive || m_pointsPerFill < 1) return;  // a stage without a bonus game has nothing to fill
   m_CurrentPoints = int(totalPoints);
   if (std::exchange(m_isMeterAnimating, true)) return;
-  VexoTimer::SetTimeout(m_fillDelay, Bind(this, [this] {
-                          AnimateNextIncrement();
-                          m_MeterAnimator->SetTrigger("Emphasize");
-                        }));
+  VexoTimer::SetTimeout(this, m_fillDelay, [this] {
+    AnimateNextIncrement();
+    m_MeterAnimator->SetTrigger("Emphasize");
+  });
 }
 
 void LMBonusGameMeterView::AnimateNextIncrement() {

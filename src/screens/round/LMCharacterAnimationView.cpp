@@ -37,7 +37,7 @@ void LMCharacterAnimationView::OnBingosChanged(int count) {
   if (!m_bEnabled) return;
   m_currentBingoMaxTier = std::max(m_currentBingoMaxTier, count);
   if (!std::exchange(m_bingoCelebrationQueued, true))
-    VexoTimer::SetTimeout(m_celebrationDelay, Bind(this, [this] { Celebrate(); }));
+    VexoTimer::SetTimeout(this, m_celebrationDelay, [this] { Celebrate(); });
 }
 
 void LMCharacterAnimationView::Celebrate() {

@@ -20,7 +20,7 @@ void LMClickableBonus::SetupClickable(LMClickableBonusController& controller, in
   m_horizontalMultiplier = 1;
   m_driftOffset = float(random.Int(0, 360));
   m_speed += random.Float(-m_speedHalfChange, m_speedHalfChange);
-  VexoTimer::SetTimeout(0.1f, engine::Bind(this, [this] { m_Animator->SetBool("IsVisible", true); }));
+  VexoTimer::SetTimeout(this, 0.1f, [this] { m_Animator->SetBool("IsVisible", true); });
 }
 
 void LMClickableBonus::SetTouchable(bool touchable) {

@@ -38,7 +38,7 @@ void LMGameView::Fire(EventKey eventKey) { m_gameSceneController->FireSoundEvent
 
 void LMGameView::After(float seconds, void (LMGameView::*what)()) {
   if (seconds <= 0) return (this->*what)();
-  VexoTimer::SetTimeout(seconds, Bind(this, [this, what] { (this->*what)(); }));
+  VexoTimer::SetTimeout(this, seconds, [this, what] { (this->*what)(); });
 }
 
 // ---------- setup
@@ -156,15 +156,15 @@ void LMGameView::OnRoundEnded(float secondsUntilQuit) {
   if (std::exchange(m_triggerEndRound, true)) return;
   m_Cards->BeginEndRoundCelebration();
   m_character->RoundEnded();
-  VexoTimer::SetTimeout(kJackpotAfterEnd, Bind(this, [this] { m_JackpotView->EndCelebration(); }));
+  VexoTimer::SetTimeout(this, kJackpotAfterEnd, [this] { m_JackpotView->EndCelebration(); });
   if (m_jackpotCount == 0) {
-    VexoTimer::SetTimeout(secondsUntilQuit - 2, Bind(this, [this] {
-                            m_character->HideCharacter();
-                            m_gameSceneController->FireStageSound(EventKey::OnCharacterExit);
-                          }));
+    VexoTimer::SetTimeout(this, secondsUntilQuit - 2, [this] {
+      m_character->HideCharacter();
+      m_gameSceneController->FireStageSound(EventKey::OnCharacterExit);
+    });
   }
   ShowCelebration();
-  VexoTimer::SetTimeout(secondsUntilQuit, Bind(this, [this] { Hide(); }));
+  VexoTimer::SetTimeout(this, secondsUntilQuit, [this] { Hide(); });
 }
 
 void LMGameView::ShowCelebration() {
@@ -244,7 +244,7 @@ void LMGameView::DelayedPowerupActivated(const PowerupData& powerup) {
   auto present = [this, powerup] { m_animations->OnPowerupActivated(powerup); };
   const float afterDaubs = m_autoDaub ? kCardColumns * m_columnDaubDelay : 0;
   if (afterDaubs > 0) {
-    VexoTimer::SetTimeout(afterDaubs, Bind(this, present));
+    VexoTimer::SetTimeout(this, afterDaubs, present);
   } else {
     present();
   }
@@ -259,7 +259,7 @@ void LMGameView::PowerupCelebrationsComplete() { m_Cards->OnPowerupEntranceCompl
 // ---------- the player has no patience
 
 void LMGameView::OnInterruptCalls() {
-  VexoTimer::SetTimeout(kNextCallAfterTap, Bind(this, [this] { m_gameViewController->RequestNextBallCall(); }));
+  VexoTimer::SetTimeout(this, kNextCallAfterTap, [this] { m_gameViewController->RequestNextBallCall(); });
   m_powerupInterruptTriggered = true;
   m_Cards->OnCallInterrupted();
   m_PowerupMeterView->InterruptPowerMeter();

@@ -30,7 +30,7 @@ void LMPowerMeterView::OnPowerupLevelChanged(const PowerupData& powerup) {
   if (isLast && powerup.m_powerupLevel >= m_round.callsPerPowerup - 1)
     m_powerupLevelsCalled.push_back(powerup.m_powerupLevel + 1);
   if (!std::exchange(m_powerupMeterAnimating, true))
-    VexoTimer::SetTimeout(kFirstStepDelay, Bind(this, [this] { AnimateNextPowerupMeterIncrement(); }));
+    VexoTimer::SetTimeout(this, kFirstStepDelay, [this] { AnimateNextPowerupMeterIncrement(); });
   if (m_callsSincePowerupIncrement++ == m_callsBeforePowerupShows) LoadPowerBall(powerup);
   if (m_audio) m_audio->FireSoundEvent(m_targetFill < 1 ? EventKey::OnPowerupMeterFill : EventKey::OnPowerupMeterFull);
 }
@@ -73,8 +73,8 @@ void LMPowerMeterView::FillTo(float target, void (LMPowerMeterView::*then)()) {
 void LMPowerMeterView::PowerupAnimatingCallbackComplete() {
   HideGlow();
   if (m_ballCallFillMultiplier < 0 || m_ballCallFillMultiplier >= 1) return AnimateNextPowerupMeterIncrement();
-  VexoTimer::SetTimeout((1 - m_ballCallFillMultiplier) * m_round.perBallDelay,
-                        Bind(this, [this] { AnimateNextPowerupMeterIncrement(); }));
+  VexoTimer::SetTimeout(this, (1 - m_ballCallFillMultiplier) * m_round.perBallDelay,
+                        [this] { AnimateNextPowerupMeterIncrement(); });
 }
 
 // The level belongs to the next power-up: the meter shows the end of the last one first.

@@ -18,11 +18,11 @@ void LMCallBallView::SetUpReel(int ballsPerCall, IHudMenuViewAudio* audio, std::
   if (m_SpeedUpCallsButton) m_SpeedUpCallsButton->SetInteractable(interruptAllowed);
   for (int i = 0; i < ballsPerCall; ++i)
     m_CallReels.push_back(engine::Object::Copy(*m_CallReelTemplate, m_CallReelParent.Get())->Get<LMCallReelView>());
-  VexoTimer::SetTimeout(kFirstSpinDelay, engine::Bind(this, [this] {
-                          if (m_isLeaving) return;
-                          for (auto& reel : m_CallReels)
-                            if (reel) reel->BeginReel(m_audio);
-                        }));
+  VexoTimer::SetTimeout(this, kFirstSpinDelay, [this] {
+    if (m_isLeaving) return;
+    for (auto& reel : m_CallReels)
+      if (reel) reel->BeginReel(m_audio);
+  });
 }
 
 // Later reels stop later and rest less, so that all of them spin again at the same moment.

@@ -54,7 +54,7 @@ void LMBingoCardView::InterruptBallCall() {
 }
 
 void LMBingoCardView::TriggerHighlightAnimation() {
-  VexoTimer::SetTimeout(m_ColumnDelay, Bind(this, [this] { FadeGlow(); }));
+  VexoTimer::SetTimeout(this, m_ColumnDelay, [this] { FadeGlow(); });
 }
 
 void LMBingoCardView::FadeGlow() {
@@ -72,7 +72,7 @@ void LMBingoCardView::OnCardStateChanged() {
   if (!m_autoDaub) {
     ProcessBingo();
   } else if (m_totalBingos < bingos) {
-    VexoTimer::SetTimeout(m_ColumnDelay, Bind(this, [this] { ProcessBingo(); }));
+    VexoTimer::SetTimeout(this, m_ColumnDelay, [this] { ProcessBingo(); });
   }
   m_totalBingos = std::max(m_totalBingos, bingos);
 }

@@ -83,8 +83,8 @@ void LMCardAreaView::OnBallCalled(std::span<const BallData> balls) {
     for (std::size_t i = 0; i < balls.size(); ++i) card->OnBallCalled(balls[i], m_perBallDelay * float(i));
   if (!m_audio || !m_ActiveGrid) return;
   for (int column = 0; column < m_ActiveGrid->GetColumnCount(); ++column)
-    VexoTimer::SetTimeout(GetResponseTime() + m_perColumnDelay * float(column),
-                          Bind(this, [this] { PlaySound(EventKey::OnColumnDaubPass); }));
+    VexoTimer::SetTimeout(this, GetResponseTime() + m_perColumnDelay * float(column),
+                          [this] { PlaySound(EventKey::OnColumnDaubPass); });
 }
 
 // ---------- cells
@@ -151,12 +151,11 @@ void LMCardAreaView::UpdateTotalWinText(int total) {
   m_currentWinTotal = total;
   if (std::exchange(m_hasWinTimer, true)) return;
   const int columns = m_ActiveGrid ? m_ActiveGrid->GetColumnCount() : 0;
-  VexoTimer::SetTimeout(m_perBallDelay * float(m_ballCallCount) + m_perColumnDelay * float(columns), Bind(this, [this] {
-                          m_hasWinTimer = false;
-                          m_TotalWinText->SpinToValue(m_currentWinTotal, true, 0,
-                                                      Bind(this, [this] { OnCoinRollUpStart(); }),
-                                                      Bind(this, [this] { OnCoinRollUpEnd(); }));
-                        }));
+  VexoTimer::SetTimeout(this, m_perBallDelay * float(m_ballCallCount) + m_perColumnDelay * float(columns), [this] {
+    m_hasWinTimer = false;
+    m_TotalWinText->SpinToValue(m_currentWinTotal, true, 0, Bind(this, [this] { OnCoinRollUpStart(); }),
+                                Bind(this, [this] { OnCoinRollUpEnd(); }));
+  });
 }
 
 void LMCardAreaView::ClearTotalWin() {

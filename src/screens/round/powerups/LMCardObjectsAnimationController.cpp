@@ -25,9 +25,9 @@ void LMCardObjectsAnimationController::OnPowerupActivated(const PowerupData& pow
   if (!m_resources) return;
   m_resources->LoadSprite(powerup.m_imagePath, engine::Bind(this, [this, powerup](bool success, engine::Sprite sprite) {
                             if (success) Present(powerup, std::move(sprite));
-                            VexoTimer::SetTimeout(m_powerupDispersalDelay, engine::Bind(this, [this] {
-                                                    if (m_gameView) m_gameView->PowerupCelebrationsComplete();
-                                                  }));
+                            VexoTimer::SetTimeout(this, m_powerupDispersalDelay, [this] {
+                              if (m_gameView) m_gameView->PowerupCelebrationsComplete();
+                            });
                           }));
 }
 
@@ -41,11 +41,10 @@ void LMCardObjectsAnimationController::Present(const PowerupData& powerup, engin
 
 void LMCardObjectsAnimationController::AnimateFromPowerup(Reward reward, Vec3 endPosition, Arrival onComplete,
                                                           float delay, float duration) {
-  VexoTimer::SetTimeout(delay, engine::Bind(this, [=, this] {
-                          if (m_PowerupImage)
-                            AnimateSprite(reward, m_PowerupImage->GetObject().GetPosition(), endPosition, onComplete,
-                                          duration);
-                        }));
+  VexoTimer::SetTimeout(this, delay, [=, this] {
+    if (m_PowerupImage)
+      AnimateSprite(reward, m_PowerupImage->GetObject().GetPosition(), endPosition, onComplete, duration);
+  });
 }
 
 void LMCardObjectsAnimationController::AnimateSprite(const Reward& reward, Vec3 startPosition, Vec3 endPosition,
