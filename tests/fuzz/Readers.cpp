@@ -193,7 +193,9 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   for (auto& seed : g_reader->makeSeeds()) engine::SaveFile(folder + "/" + std::to_string(number++), seed);
   engine::SetHomeFolder(home.Path());  // makers of seeds had homes of their own
   static std::vector<char*> changed((*arguments), (*arguments) + *count);
-  changed.erase(changed.begin() + 1);
+  // Libraries that decode pictures don't tell what was reached, so that whole ones would soon be dropped.
+  static char keepSeeds[] = "-keep_seed=1";
+  changed[1] = keepSeeds;  // in place of the name
   if (std::none_of(changed.begin() + 1, changed.end(), [](char* one) { return std::filesystem::is_regular_file(one); }))
     changed.push_back(folder.data());
   *count = int(changed.size());
