@@ -8,6 +8,7 @@ import bonus
 import brand
 import cards
 import help
+import hoards
 import icons
 import local
 import round
@@ -17,7 +18,7 @@ import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, help, treasures, stages, screens, bonus, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, bonus, brand
 
 # What is drawn together shares pages. The first folder of a sprite's name decides.
 SHARED = {

@@ -1,7 +1,8 @@
-"""What players collect and buy: daubers, signs of leagues and tiers, boxes, piles of coins and gems."""
+"""What players collect: daubers, signs of leagues and tiers, boxes, the balls of the hourly bonus."""
 import things
 from emoji import emoji
-from shapes import circle, ellipse, blur, linear, moved, star
+from round import COLUMNS
+from shapes import ellipse, linear, moved, polygon, star, tag
 from sprites import Sprite
 from things import PALETTES
 
@@ -17,15 +18,10 @@ DAUBERS = dict(
 METALS = 'bronze', 'silver', 'gold', 'teal', 'purple', 'red'
 BOXES = dict(common='silver', uncommon='green', rare='blue', epic='purple', legendary='gold', master='pink')
 
-# Ever more stacks, the farthest first
-COINS = ([(64, 112, 3)], [(44, 110, 3), (86, 114, 5)], [(64, 94, 6), (36, 112, 3), (92, 114, 4)],
-         [(42, 92, 7), (86, 92, 6), (26, 112, 2), (64, 116, 4), (104, 114, 3)],
-         [(64, 90, 7), (26, 98, 5), (102, 98, 6), (44, 114, 4), (86, 114, 3)],
-         [(42, 90, 7), (88, 90, 7), (64, 96, 8), (24, 108, 4), (105, 108, 5), (46, 118, 4), (84, 118, 3)])
-GEMS = ([(26, 40, 76)], [(2, 42, 70), (54, 50, 70)], [(30, 12, 70), (-2, 52, 68), (60, 52, 68)],
-        [(2, 12, 66), (60, 12, 66), (-2, 54, 64), (66, 54, 64), (30, 52, 70)],
-        [(31, -6, 66), (-2, 20, 64), (66, 20, 64), (-2, 58, 62), (68, 58, 62), (30, 52, 70)],
-        [(31, -10, 64), (0, 6, 60), (66, 6, 60), (14, 32, 62), (52, 32, 62), (-2, 60, 62), (68, 60, 62), (30, 54, 70)])
+def streak(name):
+    """A ball of the hourly bonus, with its letter."""
+    letter = tag('text', name.upper(), x=100, y=130, text_anchor='middle', font_family='Lilita One', font_size=92, fill='#14285a')
+    return things.ball(PALETTES[COLUMNS[name]], 54, letter)
 
 
 def dauber(colour, thing):
@@ -45,7 +41,7 @@ def sprites():
     for rarity, colour in BOXES.items():
         front = things.raised(star(64, 84, 15, .52), PALETTES[colour][2], '#fff6bd')
         yield Sprite(f'boxes/{rarity}', 128, 128, things.box(PALETTES[colour], front), 1.5)
-    for amount, (coins, gems) in enumerate(zip(COINS, GEMS), 1):
-        shadow = ellipse(64, 118, min(58, 18 + 15 * amount), 8, '#02143a', opacity=.4, filter=blur(4))
-        yield Sprite(f'store/coins-{amount}', 128, 132, shadow + things.coin_pile(coins), 1.5)
-        yield Sprite(f'store/gems-{amount}', 128, 132, shadow + ''.join(emoji('gem-stone', *place) for place in gems), 1.5)
+    for name in COLUMNS:
+        yield Sprite(f'badges/streak-{name}', 200, 200, streak(name), 1.2)
+    unlit = polygon(star(100, 101, 32, .52), '#aebbd8', 8)
+    yield Sprite('badges/streak-off', 200, 200, things.ball(('#6f86b8', '#33487e', '#18264e'), 54, unlit), 1.2)

@@ -29,11 +29,16 @@ IntervalBonus::Deltas IntervalBonus::GetRewardTransaction() const {
 bool IntervalBonus::ClaimBonus() {
   if (!IsAvailable() || GetSecondsUntilNextBonus() > 0) return false;
   const std::string reference = m_bonusItem->GetReference();
-  engine::Guard("Paying " + reference, [&] {
-    m_game.m_inventory->Transaction(GetRewardTransaction(), "player_bonus", reference);
+  auto& inventory = *m_game.m_inventory;
+  const int coins = inventory.QuantityOfItem(m_game.SoftCurrencyName());
+  const bool isPaid = engine::Guard("Paying " + reference,
+                                    [&] { inventory.Transaction(GetRewardTransaction(), "player_bonus", reference); });
+  // Coins that have come can't be claimed again, though what came with them was lost.
+  if (!isPaid && inventory.QuantityOfItem(m_game.SoftCurrencyName()) == coins) return false;
+  engine::Guard("Telling of " + reference, [&] {
     m_game.m_tallixController->LogGenericEvent("timed_bonus_claimed", reference, GetAnalyticsData());
   });
   m_bonusItem->SetLastClaimed(m_game.GetTime());
-  m_game.m_inventory->SendInventory();
+  inventory.SendInventory();
   return true;
 }

@@ -59,6 +59,7 @@ struct CasualEnvironment : VexoEnvironment {
   std::string finalizePurchaseURL;
   std::string unclaimedPurchaseURL;
   std::string iapDefinitionURL;
+  std::string legalPagesURL;  // before "/privacy/" and "/terms-of-service/"
   int DebugNumberOfCalls = 70;
   bool DebugOverrideNumberOfCalls = false;
   bool DebugLocalizationText = false;  // a text without a translation turns magenta
@@ -73,9 +74,9 @@ struct CasualEnvironment : VexoEnvironment {
                    tornelURL, tornelRunningTestsURL, scoreboardURL, hdkURL, clubsURL, teamsURL, userAnalyticsURL,
                    leagueURL, scrubRequestURL, inboxURL, platformInboxURL, referralURL, logLevel,
                    purchaseRegistrationURL, purchaseCancellationURL, receiptValidationURL, finalizePurchaseURL,
-                   unclaimedPurchaseURL, iapDefinitionURL, DebugNumberOfCalls, DebugOverrideNumberOfCalls,
-                   DebugLocalizationText, DebugSimulateiPhoneX, DebugUseLocalRefData, LoadBundlesLocally,
-                   EnableLocalNotifications, EnableRefdsChecksum)
+                   unclaimedPurchaseURL, iapDefinitionURL, legalPagesURL, DebugNumberOfCalls,
+                   DebugOverrideNumberOfCalls, DebugLocalizationText, DebugSimulateiPhoneX, DebugUseLocalRefData,
+                   LoadBundlesLocally, EnableLocalNotifications, EnableRefdsChecksum)
 
   VexoLogger::LogLevel GetVexoLogType() const;
 };

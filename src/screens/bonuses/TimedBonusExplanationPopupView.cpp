@@ -1,0 +1,49 @@
+#include "screens/bonuses/TimedBonusExplanationPopupView.h"
+
+#include <fmt/format.h>
+
+#include "bonuses/PlayerBonusController.h"
+#include "core/LumoraGame.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/views/CasualViewController.h"
+
+static std::string Short(int coins) { return TextHelper::AbbreviateWithThousandsThreshold(coins, 10000, 2, 0); }
+
+void TimedBonusExplanationPopupView::Setup(std::function<void()> onInventoryChanged) {
+  Initialize(GetObject().GetInParents<CasualViewController>(), nullptr, false);
+  m_onInventoryChanged = std::move(onInventoryChanged);
+  const auto& bonuses = *LumoraGame::Get()->m_playerBonus;
+  m_TimedBonusView->Setup(bonuses.GetHourlyBonus(), m_onInventoryChanged);
+  m_HourlyBonusLevelBreakdownText->SetText("- HOURLY BONUS INCREASES ON LEVEL 11, 21...", true);
+  m_HourlyBonusStreakBreakdownText->SetText(
+      fmt::format("- EARN {:.7G}X COINS WHEN COMPLETING B-I-N-G-O", bonuses.GetHourlyBonusStreakMultiplier()), true);
+  m_dailyBonus = bonuses.GetDailyBonus();
+  if (!m_dailyBonus) return;
+  m_DailyBonusBreakdownText->SetText(Short(m_dailyBonus->GetBaseDailyBonus()) + " BASE + <color=#FFD566CC>" +
+                                         Short(m_dailyBonus->GetAdditionalDailyBonus()) + " ROOM MASTERY</color>",
+                                     true);
+  m_DailyBonusAmountText->SetText(TextHelper::AddThousandsSeperators(m_dailyBonus->GetNextBonusAmount()), false);
+}
+
+void TimedBonusExplanationPopupView::OnShowStart(Done onShowComplete) {
+  m_TimedBonusView->Refresh();
+  CasualView::OnShowStart(std::move(onShowComplete));
+}
+
+void TimedBonusExplanationPopupView::OnFrame(float) {
+  if (!m_dailyBonus) return;
+  const int left = m_dailyBonus->GetSecondsUntilNextBonus();
+  const int hours = std::clamp(left / 3600, 0, 23), minutes = std::clamp(left / 60 - left / 3600 * 60, 0, 59);
+  m_DailyBonusTimeText->SetText(m_dailyBonus->IsAvailable() ? fmt::format("{}H:{}M", hours, minutes) : "Offline", true);
+}
+
+void TimedBonusExplanationPopupView::OnCloseButtonPressed() {
+  Hide();
+  if (m_onInventoryChanged) m_onInventoryChanged();
+}
+
+bool TimedBonusExplanationPopupView::CloseFrontMost(CasualViewBase* popup) {
+  if (popup) return false;
+  OnCloseButtonPressed();
+  return true;
+}

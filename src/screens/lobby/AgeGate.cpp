@@ -1,0 +1,70 @@
+#include "screens/lobby/AgeGate.h"
+
+#include <charconv>
+
+#include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Settings.h"
+#include "refdata/GameSettings.h"
+#include "ui/views/CasualViewController.h"
+
+void AgeGate::Setup(CasualGame& game, int requiredAge, Done onHideComplete) {
+  Initialize(GetObject().GetInParents<CasualViewController>(), nullptr, false);
+  m_requiredAge = requiredAge;
+  m_game = &game;
+  m_onHideComplete = std::move(onHideComplete);
+  const auto timeout = engine::TimeSpan::Seconds(game.m_gameSettings->GetInt(UserAgeTimeoutSettingKey, 240) * 60.);
+  if (game.m_time->UtcNow() > GetLastAttemptTime() + timeout)
+    engine::DeviceSettings().SetInt(UserAgeNumAttemptPrefKey, 0);
+  m_maxAttemptsAllowed = game.m_gameSettings->GetInt(UserAgeMaxAttemptSettingKey, 2);
+  std::vector<std::string> ages;
+  for (int age = 0; age < 100; ++age) ages.push_back(std::to_string(age));
+  ages.emplace_back("100+");
+  m_dropdown->SetOptions(std::move(ages));
+  if (m_warningText) m_warningText->SetActive(false);
+  RefreshView();
+}
+
+void AgeGate::RefreshView() {
+  m_numAttempts = engine::DeviceSettings().GetInt(UserAgeNumAttemptPrefKey);
+  const bool mayTry = m_numAttempts < m_maxAttemptsAllowed;
+  m_inputPanel->SetActive(mayTry);
+  m_blockedPanel->SetActive(!mayTry);
+}
+
+void AgeGate::OnPressedReadyButton() {
+  auto& settings = engine::DeviceSettings();
+  if (m_selectedIndex >= m_requiredAge) {
+    settings.SetInt(UserAgePrefKey, m_selectedIndex);
+    return Hide();
+  }
+  settings.SetInt(UserAgeNumAttemptPrefKey, m_numAttempts + 1);
+  settings.SetText(UserAgeLastAttemptPrefKey, std::to_string(m_game->m_time->UtcNow().Ticks()));
+  if (m_warningText) m_warningText->SetActive(true);
+  RefreshView();
+}
+
+void AgeGate::OnPressedCloseButton() {
+  if (!std::exchange(m_quitRequested, true)) engine::RequestQuit();
+}
+
+bool AgeGate::CloseFrontMost(CasualViewBase* popup) {
+  if (popup) return false;
+  OnPressedCloseButton();
+  return true;
+}
+
+engine::DateTime AgeGate::GetLastAttemptTime() {
+  const std::string text = engine::DeviceSettings().GetText(UserAgeLastAttemptPrefKey);
+  std::int64_t ticks = 0;
+  const auto end = text.data() + text.size();
+  const auto [read, error] = std::from_chars(text.data(), end, ticks);
+  const bool isTime = error == std::errc() && read == end && ticks >= 0 && ticks <= engine::DateTime::Max().Ticks();
+  return isTime ? engine::DateTime(ticks, engine::DateTime::Kind::Utc) : engine::DateTime::Min();
+}
+
+void AgeGate::OnHideFinished(Done onHideComplete) {
+  CasualView::OnHideFinished(std::move(onHideComplete));
+  if (auto done = std::exchange(m_onHideComplete, {})) done();
+}
