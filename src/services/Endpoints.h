@@ -18,6 +18,7 @@ void AddAssetBundles(Server& server);   // art and sounds in files, and single p
 void AddAnalytics(Server& server);      // events and counters, and what they tell of players
 void AddControl(Server& server);        // how a running program is told to misbehave
 void AddInventory(Server& server);      // what every player owns
+void AddLegalPages(Server& server);     // what a player agrees to, for his browser
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
 void AddPlayers(Server& server);        // signing in
 void AddReferenceData(Server& server);  // the tables of the game, and which of them have changed
@@ -29,6 +30,7 @@ inline constexpr void (*kEndpoints[])(Server&) = {
     AddAnalytics,
     AddControl,
     AddInventory,
+    AddLegalPages,
     AddNetworkStatus,
     AddPlayers,
     AddReferenceData,

@@ -65,6 +65,23 @@ TEST_F(PlayerBonusControllerTest, PaysOnceInTheGivenTime) {
   EXPECT_FALSE(hourly.ClaimBonus());
 }
 
+TEST_F(PlayerBonusControllerTest, WhatCouldNotBePaidCanBeClaimedAgain) {
+  struct FullInventory : LMInventoryController {
+    using LMInventoryController::LMInventoryController;
+    bool Transaction(const string&, int, const string&, const string&, const std::optional<string>&) override {
+      throw std::runtime_error("no room");
+    }
+  } full(
+      "coins", "tokens", [] { return "player"; }, [] { return 0; }, {}, {}, {});
+  auto& hourly = *m_bonuses.GetHourlyBonus();
+  auto* inventory = std::exchange(m_game->m_inventory, &full);
+  EXPECT_FALSE(hourly.ClaimBonus());
+  m_game->m_inventory = inventory;
+  EXPECT_TRUE(hourly.IsAvailableToCollect());
+  EXPECT_TRUE(hourly.ClaimBonus());
+  EXPECT_EQ(m_game->transactions.size(), 2u);
+}
+
 TEST_F(PlayerBonusControllerTest, MultipliesTheClaimAfterAFullRow) {
   auto& hourly = *m_bonuses.GetHourlyBonus();
   std::vector<int> paid, streaks;

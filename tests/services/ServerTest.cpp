@@ -36,6 +36,11 @@ class ServerTest : public ServicesTest {
 
 }  // namespace
 
+TEST_F(ServerTest, ShowsABrowserWhatPlayersAgreeTo) {
+  EXPECT_THAT(Finish(*Start("/legal/privacy/")), HasSubstr("<h1>Privacy</h1>"));
+  EXPECT_THAT(Finish(*Start("/legal/terms-of-service/")), HasSubstr("<h1>Terms of Service</h1>"));
+}
+
 TEST_F(ServerTest, MisbehavesAsItIsToldAndRecovers) {
   EXPECT_EQ(Order("trouble", R"({"kind":"fail","path":"/count","times":1})"), "{}");
   EXPECT_THAT(Finish(*Start("/count/ann/up")), HasSubstr("told to fail"));

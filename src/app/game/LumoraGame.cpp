@@ -12,6 +12,8 @@
 #include "economy/daubers/Dauber.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
+#include "engine/draw/FancyGraphics.h"
+#include "engine/platform/Settings.h"
 #include "refdata/TornelController.h"
 
 const engine::ComponentType& LumoraGame::StaticType() {
@@ -23,6 +25,7 @@ static const bool s_registered = engine::RegisterComponent(&LumoraGame::StaticTy
 
 bool LumoraGame::Initialize() {
   if (!CasualGame::Initialize()) return false;
+  engine::SetFancyGraphics(engine::DeviceSettings().GetInt("fancy_graphics", 1));
   m_eLoadState = ELoadingState::Initializing;
   return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/draw/Material.h"
 
 #include "engine/base/Record.h"
+#include "engine/draw/FancyGraphics.h"
 
 JSON_ENUM(engine::Material::Kind, (None, "none"), (Sheen, "sheen"), (Holofoil, "holofoil"), (Jackpot, "jackpot"),
           (Scroll, "scroll"))
@@ -11,7 +12,11 @@ auto& GlobalColors() {
   static std::map<std::string, Color, std::less<>> colors;
   return colors;
 }
+bool g_isFancy = true;
 }  // namespace
+
+bool HasFancyGraphics() { return g_isFancy; }
+void SetFancyGraphics(bool on) { g_isFancy = on; }
 
 void SetGlobalColor(std::string_view name, Color color) { GlobalColors().insert_or_assign(std::string(name), color); }
 Color GetGlobalColor(std::string_view name) {
@@ -26,6 +31,7 @@ float Material::GetFloat(std::string_view name) const {
 
 void Material::Change(Mesh& mesh, Rect place, double seconds) const {
   if (place.width <= 0 || place.height <= 0 || mesh.indices.empty()) return;
+  if (!g_isFancy && (m_kind == Sheen || m_kind == Holofoil)) return;
   m_kind == Scroll ? Scrolled(mesh) : Shine(mesh, place, seconds);
 }
 

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/draw/FancyGraphics.h"
+
 namespace engine {
 namespace {
 
@@ -10,6 +12,9 @@ constexpr std::size_t kMost = 1000;
 constexpr float kRadians = float(M_PI) / 180;
 
 int g_made = 0;
+
+// What seems to have been there before the player came tells him nothing.
+bool IsLeftOut(float ahead) { return ahead > 0 && !HasFancyGraphics(); }
 
 }  // namespace
 
@@ -41,6 +46,7 @@ void ParticleSystem::OnDisable() {
 
 void ParticleSystem::OnAnimate(float seconds) {
   if (m_particles.empty() && m_left <= 0) return;
+  if (IsLeftOut(m_ahead) && !m_particles.empty()) return Clear();
   if (IsOutOfView() && std::isinf(m_left)) return;
   Move(seconds);
   MarkForRebuilding();
@@ -63,7 +69,7 @@ void ParticleSystem::Move(float seconds) {
 }
 
 void ParticleSystem::Bear() {
-  if (m_sprites.empty() || m_particles.size() >= kMost) return;
+  if (m_sprites.empty() || m_particles.size() >= kMost || IsLeftOut(m_ahead)) return;
   Rect area = GetRect();
   Vec2 place{m_random.Float(-1, 1), m_random.Float(-1, 1)};
   if (m_round) {

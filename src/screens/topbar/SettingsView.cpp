@@ -2,7 +2,11 @@
 
 #include "accounts/login/VexoAuth.h"
 #include "core/LumoraGame.h"
+#include "core/device/CasualEnvironment.h"
 #include "core/device/VexoSettings.h"
+#include "engine/draw/FancyGraphics.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Settings.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/sound/LMSoundController.h"
@@ -11,6 +15,7 @@ void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool
   CasualViewItem::Initialize(parentView);
   parentView.AddChildItem(*this);
   m_parentView = &parentView;
+  m_creditsView->Initialize(*this);
   m_HUDView = &hudView;
   auto& account = *LumoraGame::Get()->m_authenticator;
   for (auto& part : m_extendedSettings)
@@ -21,6 +26,11 @@ void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool
   SetupToggle(*m_musicToggle, SoundCategory::BGM);
   SetupToggle(*m_sfxToggle, SoundCategory::SFX);
   SetupToggle(*m_callerToggle, SoundCategory::BingoCaller);
+  m_fancyGraphicsToggle->SetOn(engine::HasFancyGraphics());
+  m_fancyGraphicsToggle->GetChanged().AddListener([](bool on) {
+    engine::DeviceSettings().SetInt("fancy_graphics", on);
+    engine::SetFancyGraphics(on);
+  });
 }
 
 void SettingsView::SetupToggle(engine::Toggle& toggle, SoundCategory category) {
@@ -38,6 +48,20 @@ void SettingsView::OnFacebookConnectClick() {
     if (success) return m_userOptions->SetActive(false);
     m_facebookConnect->SetInteractable(true);
   }));
+}
+
+void SettingsView::OpenLegalPage(const std::string& path) {
+  engine::OpenLink(LumoraGame::Get()->m_environment->legalPagesURL + path);
+}
+
+void SettingsView::OnCreditButtonClick() {
+  if (!m_HUDView || m_settingsView->GetState() != ViewState::Visible) return;
+  m_settingsView->Hide(engine::Bind(this, [this] { m_creditsView->Show(); }));
+  m_HUDView->ShowBackButton(engine::Bind(this, [this] { ReturnFromCredits(); }));
+}
+
+void SettingsView::ReturnFromCredits() {
+  m_creditsView->Hide(engine::Bind(this, [this] { m_settingsView->Show(); }));
 }
 
 void SettingsView::ReloadGame() {

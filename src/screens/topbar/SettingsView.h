@@ -1,12 +1,12 @@
-// What the player can set: music, sounds and the caller's voice; outside of a round also the account and a fresh start.
+// What the player can set: music, sounds, the caller's voice and fancy graphics; outside of a round also the account, a
+// fresh start, and what there is to read.
 // Made by the top bar over a screen's main view, with which it goes; gone once it has hidden.
 #pragma once
 #include <vector>
 
 #include "engine/ui/Selectable.h"
+#include "screens/topbar/CreditsView.h"
 #include "ui/sound/LMSoundEvents.h"
-#include "ui/texts/LMText.h"
-#include "ui/views/CasualViewBase.h"
 #include "ui/widgets/LMButton.h"
 
 class CasualView;
@@ -14,12 +14,17 @@ class HUDMenuView;
 
 class SettingsView : public CasualViewItem {
   COMPONENT(SettingsView, CasualViewItem, m_extendedSettings, m_musicToggle, m_sfxToggle, m_callerToggle,
-            m_facebookConnect, m_userOptions, m_appVersionText, m_userIDText)
-  HANDLERS(SettingsView, OnFacebookConnectClick, ReloadGame, OnBackButtonPressed)
+            m_fancyGraphicsToggle, m_facebookConnect, m_userOptions, m_settingsView, m_creditsView, m_appVersionText,
+            m_userIDText)
+  HANDLERS(SettingsView, OnFacebookConnectClick, OnPrivacyPolicyButtonClick, OnTermsOfServiceButtonClick,
+           OnCreditButtonClick, ReloadGame, OnBackButtonPressed)
  public:
   using CasualViewItem::Initialize;
   void Initialize(CasualView& parentView, HUDMenuView& hudView, bool enableUserPanel, bool extended);
   void OnFacebookConnectClick();
+  void OnPrivacyPolicyButtonClick() { OpenLegalPage("/privacy/"); }
+  void OnTermsOfServiceButtonClick() { OpenLegalPage("/terms-of-service/"); }
+  void OnCreditButtonClick();  // the top bar's back button then leads back here
   void ReloadGame();
   void OnBackButtonPressed();  // as the top bar's back button
 
@@ -28,11 +33,15 @@ class SettingsView : public CasualViewItem {
 
  private:
   void SetupToggle(engine::Toggle& toggle, SoundCategory category);
+  static void OpenLegalPage(const std::string& path);
+  void ReturnFromCredits();
 
   std::vector<engine::Handle<engine::Object>> m_extendedSettings;
-  engine::Linked<engine::Toggle> m_musicToggle, m_sfxToggle, m_callerToggle;
+  engine::Linked<engine::Toggle> m_musicToggle, m_sfxToggle, m_callerToggle, m_fancyGraphicsToggle;
   engine::Linked<LMButton> m_facebookConnect;
-  engine::Linked<engine::Object> m_userOptions;  // for those who haven't connected their social account
+  engine::Linked<engine::Object> m_userOptions;   // for those who haven't connected their social account
+  engine::Linked<CasualViewItem> m_settingsView;  // the page that gives way to the credits
+  engine::Linked<CreditsView> m_creditsView;
   engine::Linked<LMText> m_appVersionText, m_userIDText;
   engine::Handle<HUDMenuView> m_HUDView;
   engine::Handle<CasualView> m_parentView;

@@ -1,6 +1,8 @@
 // The top bar over real wallets, menus and popups.
 #include <gmock/gmock.h>
 
+#include "engine/draw/FancyGraphics.h"
+#include "engine/platform/Application.h"
 #include "kit/ScreenGame.h"
 #include "screens/popups/LevelUpPopup.h"
 #include "screens/setup/CardSelectView.h"
@@ -148,4 +150,43 @@ TEST_F(TopBarTest, SettingsSwitchWhatIsHeard) {
   EXPECT_TRUE(game.Find("Sounds/Switch")->Get<engine::Toggle>()->IsOn());
   game.Tap("Music/Switch");
   EXPECT_FALSE(game->audioController->CategoryMuted(SoundCategory::BGM));
+}
+
+TEST_F(TopBarTest, SettingsShowWhatThereIsToRead) {
+  std::vector<std::string> opened;
+  engine::SetLinkOpener([&](const std::string& url) { opened.push_back(url); });
+  auto environment = std::make_shared<CasualEnvironment>();
+  environment->legalPagesURL = "http://legal";
+  game->m_environment = environment;
+  bar->ShowSettings(*main, true, true);
+  game.Pass(1);
+  game.Tap("Reading/Terms");
+  game.Tap("Reading/Privacy");
+  engine::SetLinkOpener({});
+  EXPECT_THAT(opened, ElementsAre("http://legal/terms-of-service/", "http://legal/privacy/"));
+
+  game.Tap("Reading/Credits");
+  game.Pass(1);
+  EXPECT_FALSE(game.Find("Page"));
+  std::vector<std::string> words;
+  for (auto* text : game.Find("Makers/List/View/Rows")->GetAllInChildren<engine::Text>())
+    if (text->GetObject().IsRunning()) words.push_back(text->GetText());
+  EXPECT_THAT(words, ElementsAre("Icons", testing::_, "Fonts", testing::HasSubstr("Lilita One"), "Sounds",
+                                 testing::HasSubstr("FluidR3")));
+  game.Tap("TopBar/Back");
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Page"));
+  EXPECT_FALSE(game.Find("Makers"));
+  game.Tap("TopBar/Back");
+  game.Pass(1);
+  EXPECT_FALSE(Shown<SettingsView>());
+}
+
+TEST_F(TopBarTest, FancyGraphicsGoAtOnceAndStayAway) {
+  bar->ShowSettings(*main, true, true);
+  game.Pass(1);
+  game.Tap("Fancy/Switch");
+  EXPECT_FALSE(engine::HasFancyGraphics());
+  EXPECT_EQ(engine::DeviceSettings().GetInt("fancy_graphics", 1), 0);
+  engine::SetFancyGraphics(true);
 }
