@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "bingo/bonus/BonusRoundLogic.h"
 #include "engine/base/Log.h"
 #include "kit/RoundGame.h"
 
@@ -28,21 +29,16 @@ double TakeCoins(RoundGame& game, std::string_view event) {
   return coins;
 }
 
-// What a bonus game pays in coins: a drawn prize, and in games of several rounds another one for every round won.
-double PlayBonusGame(const BonusRoundLogicConfig& bonus, double multiplier) {
-  auto& random = engine::TheRandom();
-  int weights = 0;
-  for (auto& value : bonus.m_values) weights += value.m_nWeight;
-  double coins = 0;
-  for (float odds : bonus.m_winOddsPerRound) {
-    int draw = random.Int(0, weights);
-    auto prize = std::find_if(bonus.m_values.begin(), bonus.m_values.end(),
-                              [&](auto& value) { return (draw -= value.m_nWeight) <= 0; });
-    if (prize != bonus.m_values.end() && prize->m_sItemRef == "coins")
-      coins += prize->m_fValue * bonus.m_wagerAmount * multiplier;
-    if (random.Float(0, 1) > odds) break;
-  }
-  return coins;
+// What a bonus game pays in coins.
+int PlayBonusGame(const std::shared_ptr<BonusRoundLogicConfig>& bonus) {
+  const auto summary = std::make_shared<BonusRoundSummaryData>(bonus);
+  std::unique_ptr<BonusRoundLogic> game;
+  if (bonus->m_type == BonusRoundLogicConfig::BonusGameType::FiftyFifty)
+    game = std::make_unique<LMFiftyFiftyLogic>(bonus, summary, BonusRoundLogic::OnRoundEnded());
+  else
+    game = std::make_unique<LMPrizeWheelLogic>(bonus, summary, BonusRoundLogic::OnRoundEnded());
+  while (game->IsReady() && game->StartRound()) game->Update();
+  return summary->GetCoinPayout();
 }
 
 Played PlayRound(RoundGame& game, const std::string& stage, int cardOption, int betTier) {
@@ -70,8 +66,9 @@ Played PlayRound(RoundGame& game, const std::string& stage, int cardOption, int 
                 .jackpots = summary->GetJackpotTileCount()};
   played.tiles = TakeCoins(game, " bingo_game_reward ") - played.bingos;
   if (summary->m_bonusTriggered) {
-    const double filled = std::floor(summary->GetBonusPoints() / config->m_pointsNeededForBonus);
-    played.bonus = PlayBonusGame(*game->m_currentBonusLogicConfig, filled);
+    game->m_currentBonusLogicConfig->m_rewardMultiplier =
+        std::floor(summary->GetBonusPoints() / config->m_pointsNeededForBonus);
+    played.bonus = PlayBonusGame(game->m_currentBonusLogicConfig);
     game->m_inventory->Transaction("coins", int(played.bonus), "bonus_game_reward", stage);
   }
   game->m_inventory->Transaction("games_played", 1, "played_game", stage);

@@ -27,7 +27,15 @@ def pointer():
                  transform='translate(0 26)')
 
 
+def hub():
+    b = circle(90, 98, 84, '#10063a', opacity=.45, filter=blur(5)) + circle(90, 90, 86, linear('#ffe27a', '#f09a00'))
+    b += ellipse(62, 42, 34, 18, '#fff', opacity=.6, transform='rotate(-24 62 42)')
+    return b + circle(90, 90, 60, radial('#ffffff', (.7, '#f2f6ff', 1), '#c4d2f4'))
+
+
 def sprites():
+    yield Sprite('bonus/disc', 740, 740, circle(370, 370, 368, '#fff'))
+    yield Sprite('bonus/hub', 180, 190, hub())
     yield Sprite('bonus/wheel-rim', 1000, 1000, rim(False))
     yield Sprite('bonus/wheel-rim-swapped', 1000, 1000, rim(True))
     yield Sprite('bonus/pointer', 160, 220, pointer())

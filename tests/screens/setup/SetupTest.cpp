@@ -212,7 +212,7 @@ TEST_F(SetupTest, LeavesByMenuKeyAndMastery) {
 }
 
 TEST_F(SetupTest, HelpsOnceOnEachStage) {
-  for (auto [stage, pages] : {std::pair{"stage_1_ref", 2}, {"castle_dream", 3}}) {
+  for (auto [stage, pages] : {std::pair{"stage_1_ref", 3}, {"castle_dream", 4}}) {
     SCOPED_TRACE(stage);
     Open(stage, true);
     ASSERT_TRUE(Popup<CarouselPopup>());

@@ -1,0 +1,10 @@
+#include "screens/fiftyfifty/FiftyFiftyViewController.h"
+
+void FiftyFiftyViewController::OnGameCreated(BonusRoundLogic& logic) {
+  m_fiftyfiftyView->Setup(logic);
+  LMBonusRoundViewController::OnGameCreated(logic);
+}
+
+void FiftyFiftyViewController::OnRoundEnded(int, const BonusWin& win) {
+  m_fiftyfiftyView->OnRoundEnded(win.m_win, win.m_value);
+}
