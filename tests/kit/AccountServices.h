@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "accounts/login/LoginSteps.h"
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/CasualFacebook.h"
 #include "accounts/social/LocalSocialNetwork.h"
@@ -27,7 +28,8 @@ class AccountDevice {
         facebook(std::make_unique<LocalSocialNetwork>(server.Url("/social"), Folder() + "/social_session"), network,
                  time),
         login(server.Url("/auth"), [this](auto request) { Send(*request, request); }, CredentialPath(), &facebook,
-              {.IsOnlineAndTimeValid = [this] { return isOnline; },
+              {.IsOnline = [this] { return isOnline; },
+               .OnSignedInAgain = [this](double sent) { LoginSteps::SetClock(login, time, sent); },
                .OnUserIDChanged = [this](auto& before, auto& now) { players.push_back(before + ">" + now); }}) {
     engine::HoldRealTime(m_realTime);
     login.Initialize();

@@ -142,7 +142,7 @@ void VexoAuth::LoginViaFacebook(OnLogin onComplete) {
       ParseLoginResponse(response, true);
       if (m_authenticationStatus != Authenticated) {
         m_facebookID = 0;
-        m_casualFacebook->LogOut();
+        if (!m_isServiceAway) m_casualFacebook->LogOut();
       }
       onComplete(m_authenticationStatus);
     });
@@ -152,8 +152,13 @@ void VexoAuth::LoginViaFacebook(OnLogin onComplete) {
 void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLogin) {
   m_isServiceAway = !response.Success && !IsRefusal(response);
   if (!response.Success) return void(m_authenticationStatus = AuthenticationFailed);
-  std::string before = m_authenticationCredential.user_id;
-  bool isApplied = m_authenticationCredential.ApplyCredential(response.ResponseText.value_or(""), isFacebookLogin);
+  const std::string before = m_authenticationCredential.user_id, reply = response.ResponseText.value_or("");
+  m_isForgotten = m_isReauthenticating && m_authenticationCredential.IsForAnother(reply);
+  if (m_isForgotten) {
+    LogError("The account service doesn't know this player any more");
+    return void(m_authenticationStatus = AuthenticationFailed);
+  }
+  const bool isApplied = m_authenticationCredential.ApplyCredential(reply, isFacebookLogin);
   m_isServiceAway = !isApplied;
   if (before != m_authenticationCredential.user_id && m_game.OnUserIDChanged)
     engine::Guard("change of the player", [&] { m_game.OnUserIDChanged(before, m_authenticationCredential.user_id); });
@@ -177,6 +182,8 @@ void VexoAuth::AskForFacebookToken(const char* loginError, std::function<void(co
       LogError("Could not initialize Facebook");
       return onComplete(nullptr);
     }
+    // Nobody is asked for a password while he plays.
+    if (m_isReauthenticating && !m_casualFacebook->IsFacebookLoggedIn()) return onComplete(nullptr);
     m_casualFacebook->Login(engine::Bind(this, [=, this](bool success, auto& token) {
       if (!success || !token) {
         LogError("{}", loginError);
@@ -198,10 +205,13 @@ void VexoAuth::ScheduleRefresh() {
 
 void VexoAuth::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (!m_bContentLoaded || m_authRefreshStatus == AuthTokenRefreshStatus::Refreshing) return;
-  if (m_authRefreshStatus == AuthTokenRefreshStatus::RefreshFailed) {
-    if (Now() > m_nextAuthRetry && !m_isReauthenticating) Reauthenticate();
-  } else if (Now() > m_nextTokenRefreshTime) {
+  if (!m_bContentLoaded) return;
+  const bool isAwaited = m_isServiceAway && IsSignedIn();
+  if (isAwaited || m_authRefreshStatus == AuthTokenRefreshStatus::RefreshFailed) {
+    if (m_isForgotten || m_isReauthenticating || m_authenticationStatus == Authenticating) return;
+    if (m_nextAuthRetry == kNever) PlanReauthentication();
+    if (Now() > m_nextAuthRetry) Reauthenticate();
+  } else if (m_authRefreshStatus != AuthTokenRefreshStatus::Refreshing && Now() > m_nextTokenRefreshTime) {
     RefreshAuthToken();
   }
 }
@@ -233,16 +243,22 @@ void VexoAuth::OnRefreshed(const WebResponse& response) {
   Reauthenticate();
 }
 
+// The clock needs no check: at a start without the service, this login is the first to tell the time.
 void VexoAuth::Reauthenticate() {
   m_isReauthenticating = true;
-  auto onResult = [this](AuthenticationStatus status) {
+  auto onResult = [this, sent = engine::RealTime()](AuthenticationStatus status) {
     m_isReauthenticating = false;
-    if (status == Authenticated) return void(m_nextAuthRetry = kNever);
-    m_nextAuthRetry =
-        Now() + std::min(m_ReauthenticateBackoffMultiplier * m_ReauthenticateBackoffBase, m_MaxReauthenticateBackoff);
-    m_ReauthenticateBackoffMultiplier *= m_ReauthenticateBackoffRate;
+    if (status != Authenticated || m_isServiceAway) return PlanReauthentication();
+    m_nextAuthRetry = kNever;
+    if (m_game.OnSignedInAgain) m_game.OnSignedInAgain(sent);
   };
-  m_game.IsOnlineAndTimeValid() ? Login(onResult) : onResult(AuthenticationFailed);
+  m_game.IsOnline() ? Login(onResult) : onResult(AuthenticationFailed);
+}
+
+void VexoAuth::PlanReauthentication() {
+  m_nextAuthRetry =
+      Now() + std::min(m_ReauthenticateBackoffMultiplier * m_ReauthenticateBackoffBase, m_MaxReauthenticateBackoff);
+  m_ReauthenticateBackoffMultiplier *= m_ReauthenticateBackoffRate;
 }
 
 // ---------- the social account

@@ -1,10 +1,10 @@
 // Signs the player in to the account service and keeps them signed in: as a guest of this device, or through the social
-// network. The access token is renewed before it runs out; when that fails, the player is signed in again, with growing
-// pauses.
+// network. The access token is renewed before it runs out. When that fails, or when the service was away at the start,
+// the player is signed in again, with growing pauses, and nothing of it disturbs him.
 //
 //   m_authenticator = Register(std::make_unique<VexoAuth>(
 //       m_environment->authServiceURL, webSend, GetMarnCredentialPath(), m_facebook,
-//       VexoAuth::Callbacks{.IsOnlineAndTimeValid = ..., .OnUserIDChanged = ...}));
+//       VexoAuth::Callbacks{.IsOnline = ..., .OnSignedInAgain = ..., .OnUserIDChanged = ...}));
 #pragma once
 #include <functional>
 #include <limits>
@@ -25,7 +25,8 @@ class VexoAuth : public VexoController {
   enum AuthenticationStatus { Initializing, Unauthenticated, Authenticating, AuthenticationFailed, Authenticated };
   enum class AuthTokenRefreshStatus { Initializing, Refreshing, RefreshFailed, Refreshed };
   struct Callbacks {
-    std::function<bool()> IsOnlineAndTimeValid;
+    std::function<bool()> IsOnline;
+    std::function<void(double loginSentTime)> OnSignedInAgain;
     std::function<void(const std::string& oldUserID, const std::string& newUserID)> OnUserIDChanged;
   };
   using OnLogin = std::function<void(AuthenticationStatus status)>;
@@ -56,6 +57,7 @@ class VexoAuth : public VexoController {
   // The last login was neither accepted nor refused, so nobody knows whether this player is still signed in.
   bool IsServiceAway() const { return m_isServiceAway; }
   bool IsLoginLost() const { return m_authenticationCredential.isLost; }
+  bool IsLoginKept() const { return m_authenticationCredential.isKept; }  // otherwise the next start makes a new player
   std::int64_t GetLoginTime();  // by the server's clock, in milliseconds; 0 when there is none
   std::string FacebookID() const { return std::to_string(m_facebookID); }  // "0" when there is none
   bool IsFacebookReady() const;
@@ -73,6 +75,7 @@ class VexoAuth : public VexoController {
   void RefreshAuthToken();
   void OnRefreshed(const WebResponse& response);
   void Reauthenticate();
+  void PlanReauthentication();
   void ScheduleRefresh();
   // The token of the social network's SDK, started and logged in if need be. None after a line in the log.
   void AskForFacebookToken(const char* loginError, std::function<void(const FacebookAccessToken*)> onComplete);
@@ -92,4 +95,5 @@ class VexoAuth : public VexoController {
   bool m_RefreshTokenValid = false;
   bool m_isServiceAway = false;
   bool m_isReauthenticating = false;
+  bool m_isForgotten = false;  // by the service, which would make a new player at each further try
 };

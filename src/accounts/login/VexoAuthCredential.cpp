@@ -69,14 +69,16 @@ bool VexoAuthCredential::Read(const std::string& path) {
   refresh_token = read->refresh_token;
   is_valid = read->is_valid;
   login_time = 0;
+  isKept = true;
   if (isPlain) Save();
   return true;
 }
 
-void VexoAuthCredential::Save() const {
+void VexoAuthCredential::Save() {
   for (bool isCopy : {false, true}) {
     try {
       engine::SaveFile(isCopy ? CopyPath() : filePath, engine::Seal(engine::ToJson(*this)));
+      isKept = true;
     } catch (const std::exception& error) {
       engine::LogWarning("{}", error.what());
     }
@@ -95,6 +97,7 @@ bool VexoAuthCredential::ApplyCredential(const std::string& newJSON, bool facebo
   if (!token || reply->refresh_token.empty()) return false;
 
   is_valid = true;
+  isKept &= token->sub == user_id;
   access_token = reply->access_token;
   refresh_token = reply->refresh_token;
   is_facebook_connected = facebookConnected;
@@ -109,6 +112,12 @@ bool VexoAuthCredential::ApplyCredential(const std::string& newJSON, bool facebo
   if (!ReadNumber(token->iat, issue_time)) is_valid = false;
   Save();
   return true;
+}
+
+bool VexoAuthCredential::IsForAnother(const std::string& newJSON) const {
+  auto reply = JSONHelper::Parse<std::optional<VexoAuthLoginResponse>>(newJSON);
+  auto token = reply ? VexoDecodedJOT::Decode(reply->access_token) : std::nullopt;
+  return token && token->sub != user_id;
 }
 
 bool VexoAuthCredential::ParseAuthRefreshJSON(const std::string& newJSON) {

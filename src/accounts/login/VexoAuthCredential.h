@@ -13,15 +13,17 @@ struct VexoAuthCredential {
   explicit VexoAuthCredential(std::string path = "") : filePath(std::move(path)) {}
 
   void Load();
-  void Save() const;  // what goes wrong is a warning
+  void Save();  // what goes wrong is a warning
 
   // Each takes a reply of the account service. One that can't be used changes nothing; the answer tells.
   bool ApplyCredential(const std::string& newJSON, bool facebookConnected);
+  bool IsForAnother(const std::string& newJSON) const;    // such a reply signs in another player than this one
   bool ParseAuthRefreshJSON(const std::string& newJSON);  // not saved: the file keeps the tokens of the last login
   FacebookLinkStatus ApplyFacebookLink(const std::string& newJSON);
 
   std::string filePath;
   bool isLost = false;  // somebody played here, and neither the login nor its copy can be read
+  bool isKept = false;  // a login of this player lies on the device
 
   std::string user_id;
   bool is_facebook_connected = false;

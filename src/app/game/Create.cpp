@@ -2,6 +2,7 @@
 // told of fresh data, and each is handed those made before it.
 #include <clocale>
 
+#include "accounts/login/LoginSteps.h"
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/CasualFacebook.h"
 #include "accounts/social/LocalSocialNetwork.h"
@@ -66,8 +67,10 @@ void CasualGame::Create() {
       *m_networkStatus, *m_time));
   m_authenticator = Register(std::make_unique<VexoAuth>(
       m_environment->authServiceURL, webSend, GetMarnCredentialPath(), m_facebook,
-      VexoAuth::Callbacks{.IsOnlineAndTimeValid = [this] { return IsOnlineAndTimeValid(); },
-                          .OnUserIDChanged = [this](auto& before, auto& now) { OnUserIDChanged(before, now); }}));
+      VexoAuth::Callbacks{
+          .IsOnline = [this] { return IsOnline(); },
+          .OnSignedInAgain = [this](double sent) { LoginSteps::SetClock(*m_authenticator, *m_time, sent); },
+          .OnUserIDChanged = [this](auto& before, auto& now) { OnUserIDChanged(before, now); }}));
   m_adjust = GetObject().GetInChildren<VexoAdjust>();
   if (m_adjust) {
     m_adjust->Initialize(getUserID);

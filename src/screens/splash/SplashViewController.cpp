@@ -7,17 +7,39 @@
 #include "core/CasualGameLoader.h"
 #include "core/LumoraGame.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Files.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 
+namespace {
+
+// Enough for what a game wants to keep. It is written and taken away again.
+bool HasRoom(const std::filesystem::path& folder) {
+  return engine::Guard("what is won here can't be saved",
+                       [&] { engine::FileSaver(folder / "room").Write(std::string(1 << 16, ' ')); });
+}
+
+}  // namespace
+
 void SplashViewController::Initialize(CasualSceneController& parentController) {
   LMCasualViewController::Initialize(parentController);
-  if (!m_Lumora || !m_Lumora->m_authenticator->IsLoginLost()) return;
-  OkPopup::CreateWithOk(this, &GetObject(),
-                        "The login on this device is damaged, so a new player begins. CONNECT brings back yours, if it "
-                        "was connected before.",
-                        "", {}, "OK");
+  const std::string warning = m_Lumora ? GetWarning() : "";
+  if (!warning.empty()) OkPopup::CreateWithOk(this, &GetObject(), warning, "", {}, "OK");
+}
+
+std::string SplashViewController::GetWarning() const {
+  const auto& login = *m_Lumora->m_authenticator;
+  if (login.IsLoginLost())
+    return "The login on this device is damaged, so a new player begins. "
+           "CONNECT brings back yours, if it was connected before.";
+  if (m_Lumora->GetUserID().empty()) return "";
+  const auto folder = engine::FolderPath(engine::Folder::Private);
+  const std::string cause = "Nothing can be saved in " + folder.string();
+  if (!login.IsLoginKept())
+    return cause + ", so each start begins with a new player. Press CONNECT each time to keep yours.";
+  if (!HasRoom(folder)) return cause + ". What you win while the network is away is lost when the game ends.";
+  return "";
 }
 
 void SplashViewController::OnFrame(float seconds) {
@@ -25,7 +47,8 @@ void SplashViewController::OnFrame(float seconds) {
   if (!m_Lumora) return;
   auto& login = *m_Lumora->m_authenticator;
   const bool isConnected = login.m_authenticationStatus == VexoAuth::Authenticated && login.IsConnectedToFacebook();
-  if (!m_Lumora->IsOnlineAndTimeValid() || isConnected) StartByItself(seconds);
+  const bool isStarting = waitForLoad < kWaitForLoad;  // the button is gone, even if the network is back by now
+  if (!m_Lumora->IsOnlineAndTimeValid() || isConnected || isStarting) StartByItself(seconds);
 
   if (m_backgrounded && m_Lumora->IsInFacebookLogin()) {
     m_timeSinceBackgrounded += seconds;
@@ -40,7 +63,7 @@ void SplashViewController::StartByItself(float seconds) {
   waitForLoad -= seconds;
   if (waitForLoad > 0) return;
   LoadGame();
-  waitForLoad = 1;
+  waitForLoad = kWaitForLoad;
 }
 
 // ---------- the start

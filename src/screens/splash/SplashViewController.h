@@ -21,6 +21,8 @@ class SplashViewController : public LMCasualViewController {
  private:
   static constexpr float kLongestSignIn = 4;  // seconds after the return from the network's own app
   static constexpr double kPatience = 5;      // seconds without any news of a download
+  static constexpr float kWaitForLoad = 1;    // seconds until the game starts by itself
+  std::string GetWarning() const;             // what is wrong with this device; mostly nothing
   bool CheckForBlockGameStart();
   bool ShowForcedUpdates();
   void StartByItself(float seconds);
@@ -36,5 +38,5 @@ class SplashViewController : public LMCasualViewController {
   double m_lastDownload = 0;
   bool m_backgrounded = false;  // the player left for the social sign-in and came back
   float m_timeSinceBackgrounded = 0;
-  float waitForLoad = 1;  // seconds until the game starts by itself
+  float waitForLoad = kWaitForLoad;
 };

@@ -94,6 +94,49 @@ TEST_F(VexoAuthTest, RenewsItsTokenAndSignsInAgainWhenThatFails) {
   EXPECT_EQ(phone.login.m_authRefreshStatus, VexoAuth::AuthTokenRefreshStatus::Refreshed);
 }
 
+TEST_F(VexoAuthTest, SignsAKnownPlayerInOnceTheServiceIsBack) {
+  std::string player;
+  {
+    AccountDevice phone(m_server);
+    phone.Login();
+    player = phone.login.GetUserID();
+  }
+  AccountDevice phone(m_server);
+  m_server.Disturb(Trouble::Fail, "/auth", 3);
+  EXPECT_EQ(phone.Login(), VexoAuth::AuthenticationFailed);
+  EXPECT_TRUE(phone.login.IsServiceAway());
+  std::vector<int> seconds;
+  for (int second = 1; second < 8; ++second) {
+    phone.isOnline = second != 2;
+    phone.Step(1);
+    if (phone.login.m_authenticationStatus != VexoAuth::Authenticating) continue;
+    seconds.push_back(second);
+    phone.WaitFor([&] { return phone.login.m_authenticationStatus != VexoAuth::Authenticating; });
+  }
+  EXPECT_THAT(seconds, ElementsAre(1, 3, 4)) << "not offline, and not once it is done";
+  EXPECT_EQ(phone.login.m_authenticationStatus, VexoAuth::Authenticated);
+  EXPECT_EQ(phone.login.GetUserID(), player);
+  EXPECT_TRUE(phone.time.IsTimeAccurate());
+}
+
+TEST_F(VexoAuthTest, NeverGoesOverToAnotherPlayerByItself) {
+  { AccountDevice(m_server).Login(); }
+  AccountDevice phone(m_server);
+  const std::string player = phone.login.GetUserID();
+  m_server.Disturb(Trouble::Fail, "/auth");
+  phone.Login();
+  m_server.GetDatabase().Run("DELETE FROM credentials");  // whoever logs in now is somebody new
+  m_server.TakeCalls();
+  for (int second = 0; second < 30; ++second) {
+    phone.Step(1);
+    phone.WaitFor([&] { return phone.login.m_authenticationStatus != VexoAuth::Authenticating; });
+  }
+  EXPECT_EQ(Asked("/auth/login/guest"), 1);
+  EXPECT_EQ(phone.login.GetUserID(), player);
+  EXPECT_FALSE(phone.login.IsServiceAway() || phone.login.IsAuthenticated(0)) << "the next screen asks him to sign in";
+  EXPECT_THAT(phone.players, ElementsAre());
+}
+
 TEST_F(VexoAuthTest, RenewsADueTokenWhenTheGameComesBack) {
   AccountDevice phone(m_server);
   phone.Login();

@@ -279,6 +279,28 @@ TEST_F(StartTest, ANewPlayerWithoutAnInventoryIsToldAndTriesAgain) {
   EXPECT_GE(Coins(), 12'000);
 }
 
+TEST_F(StartTest, WhoseDeviceSavesNothingIsTold) {
+  // Nobody writes to a file whose name a folder has, not even on a machine where the tests may do everything.
+  auto block = [](const std::string& file) {
+    for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
+      std::filesystem::create_directories(engine::FolderPath(folder) / (file + ".new"));
+  };
+  block("VexoAuthCredential.ql2");
+  EXPECT_THAT(PopupText(), testing::HasSubstr("each start begins with a new player"));
+  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
+    std::filesystem::remove(engine::FolderPath(folder) / "VexoAuthCredential.ql2.new");
+
+  Restart();
+  Play();
+  block("VexoAuthCredential.ql2");
+  Restart();
+  Play();
+  EXPECT_FALSE(FindPopup()) << "his login lies there already";
+  block("room");
+  Restart();
+  EXPECT_THAT(PopupText(), testing::HasSubstr("What you win while the network is away is lost"));
+}
+
 TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
   std::string opened;
   engine::SetLinkOpener([&](auto& url) { opened = url; });
