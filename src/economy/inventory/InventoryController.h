@@ -161,6 +161,7 @@ class InventoryController : public VexoController {
 
  private:
   void RequestToken(VexoRequestType type, OnToken onComplete);
+  void AskAgain();
   void ForgetBatch();
   engine::JsonValue CutUpdates();
   void TakeOver(const std::unordered_set<string>& brought);
@@ -193,6 +194,7 @@ class InventoryController : public VexoController {
   string m_player;       // whose items these are
   bool bLoaded = false;
   bool m_bOffline = false;  // the last question about the token got no answer
+  bool m_isAsking = false;  // for the token
   string m_TokenURL;
   string m_RevisionURL;
 };

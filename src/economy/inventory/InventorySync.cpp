@@ -52,8 +52,10 @@ void InventoryController::CreateToken(OnToken onTokenCreateComplete) {
 }
 
 void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete) {
+  m_isAsking = true;
   m_webInterface(MakeRequest(m_TokenURL, type,
                              engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+                               m_isAsking = false;
                                const auto payload = ReadToken(response);
                                m_bOffline = !payload;
                                if (payload) return onComplete(true, payload->token);
@@ -179,7 +181,9 @@ void InventoryController::SendInventory(OnComplete onInventorySent) {
   if ((!HasUnsent() && m_DeletedItems.empty()) || !IsReadyForUse()) return;
   Save();
   timeSinceLastChange = timeSinceFirstChange = 0;
-  if (!HasServiceAnswered() || !IsPlayersOwn() || m_QueryURL.empty() || m_InFlight) return;
+  if (!IsPlayersOwn() || m_QueryURL.empty() || m_InFlight) return;
+  if (m_bOffline && IsTokenValid()) return AskAgain();
+  if (!HasServiceAnswered()) return;
 
   auto request = MakeRequest(
       m_QueryURL, VexoRequestType::POST,
@@ -198,6 +202,15 @@ void InventoryController::SendInventory(OnComplete onInventorySent) {
   m_InFlightDeletedItems = std::exchange(m_DeletedItems, {});
   m_InFlightConsumedRevisions = std::exchange(m_ConsumedRevisions, {});
   SendInventoryRequest(std::move(request));  // offline, the answer comes within this call
+}
+
+// The service takes no change from a run of the game that never asked for the token. If it isn't ours by now, nothing
+// is sent, and the next screen says so: taking it back here would end the game on the other device.
+void InventoryController::AskAgain() {
+  if (m_isAsking) return;
+  GetToken([this](bool isFromService, const Token& token) {
+    if (isFromService) SetServerToken(token);
+  });
 }
 
 engine::JsonValue InventoryController::CutUpdates() {

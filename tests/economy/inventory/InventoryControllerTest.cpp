@@ -165,7 +165,7 @@ TEST_F(InventoryTest, PlaysOnWithoutTheServiceAndSendsNothingWithoutAToken) {
   EXPECT_FALSE(store->HasServiceAnswered());
   EXPECT_TRUE(store->Transaction("coins", 5, "e", "s"));
   store->Update(5);
-  EXPECT_THAT(m_requests, IsEmpty());
+  EXPECT_EQ(m_requests.front()->endpointUrl, "http://service/inventory/token");
 
   // A service that knows nobody, and whose new token gets lost, must not make the coins vanish either.
   Restart();
@@ -244,6 +244,27 @@ TEST_F(InventoryTest, TakesOnlyATokenForAnAnswerAboutTokens) {
     Answer(reply);
     EXPECT_THAT(m_requests, IsEmpty()) << "no new one is asked for";
     EXPECT_EQ(store->InventoryToken, "mine");
+  }
+}
+
+TEST_F(InventoryTest, AsksForTheTokenAgainBeforeItSendsWhatWasDoneOffline) {
+  Connect();
+  store->Save();
+  for (auto& [token, isOurs] : std::vector<std::pair<std::string, bool>>{{"mine", true}, {"another's", false}}) {
+    Restart();
+    store->QueryInventoryToken([](bool) {});
+    Answer("down", false);
+    store->Transaction("coins", 5, "e", "s");
+    for (bool isBack : {false, true}) {
+      store->Update(5);
+      store->Update(5);
+      ASSERT_EQ(m_requests.size(), 1u);
+      EXPECT_EQ(m_requests.front()->sendType, VexoRequestType::GET);
+      Answer(engine::JsonText({{"token", token}}), isBack);
+    }
+    store->Update(5);
+    EXPECT_EQ(Sent("updates") != "nothing", isOurs);
+    EXPECT_EQ(store->IsTokenValid(), isOurs);
   }
 }
 

@@ -169,6 +169,25 @@ TEST_F(StartTest, WithoutAnyServiceANewPlayerIsToldAndAKnownOnePlays) {
   EXPECT_FALSE(FindPopup()) << PopupText();
 }
 
+TEST_F(StartTest, WhatWasWonWithoutTheServicesArrivesOnceTheyAreBack) {
+  Play();
+  const std::string player = Game().GetUserID();
+  m_server.Stop();
+  Restart();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+  Game().m_inventory->Transaction("coins", 777, "test", "test");
+  const int coins = Game().m_inventory->QuantityOfItem("coins");
+  m_server.Start();
+  Wait([&] {
+    auto rows = m_server.GetDatabase().Run(
+        "SELECT traits ->> 'quantity' FROM items WHERE player = ? AND reference = 'coins'", {player});
+    return !rows.empty() && rows[0].Int(0) == coins;
+  });
+  EXPECT_TRUE(Game().IsOnlineAndTimeValid());
+  EXPECT_EQ(world.GetActiveScene().GetName(), "Lobby");
+  EXPECT_FALSE(FindPopup()) << PopupText();
+}
+
 TEST_F(StartTest, AKnownPlayerPlaysWhateverTheServicesAnswer) {
   Play();
   const int coins = Coins();
