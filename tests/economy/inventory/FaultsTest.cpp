@@ -76,6 +76,8 @@ class Schedule {
     }
     m_server.Start();
     m_server.Calm();
+    for (auto& device : m_devices)  // what hung until now may still take the inventory over
+      while (device.phone && device.phone->IsWaiting()) Frame(device);
     Settle(*m_played);
     const Ledger left = m_played->ledger;
     for (auto* device : {&m_devices[m_played == m_devices], &m_third}) {
