@@ -31,6 +31,9 @@ const Stop kStops[]{
     {"Game", "Cards", 25, "round", ""},
     {"GameSummary", "Scene", 9, "summary", "", 8},
 };
+// A round may lead into one of these before its summary.
+const Stop kBonusGames[]{{"PrizeWheel", "Side/Spin", 0, "", "Side/Spin"},
+                         {"FiftyFifty", "Left/Blue", 0, "", "Left/Blue"}};
 constexpr double kPatience = 60;  // seconds for a screen to come
 
 bool IsThere(engine::World& world, const Stop& stop) {
@@ -55,7 +58,11 @@ bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
   for (auto& stop : kStops) {
     loop.GetWorld().SetTimeScale(stop.speed);
     if (stop.isFirstVisit && !IsThere(loop.GetWorld(), stop)) continue;
-    runFor(kPatience, [&] { return IsThere(loop.GetWorld(), stop); });
+    runFor(kPatience, [&] {
+      for (auto& game : kBonusGames)
+        if (IsThere(loop.GetWorld(), game)) engine::Tap(loop, game.tap);
+      return IsThere(loop.GetWorld(), stop);
+    });
     loop.GetWorld().SetTimeScale(1);
     if (!IsThere(loop.GetWorld(), stop))
       return engine::LogError("The screen {} with its {} didn't come", stop.scene, stop.object), false;

@@ -260,7 +260,16 @@ void Player::PlayRound() {
       if (TakesTaps(*body) && PlaceOf(*body).y > 100) Tap(*body);
     }
   }
+  PlayBonusGame();
   WaitForScene("GameSummary", "Replay");
+}
+
+void Player::PlayBonusGame() {
+  for (const double end = m_now + 200; Scene() == "PrizeWheel" || Scene() == "FiftyFifty"; Pass(1)) {
+    if (m_now > end) throw std::runtime_error("the bonus game has no end");
+    auto* button = Find(Scene() == "PrizeWheel" ? "Side/Spin" : "Left/Blue");
+    if (button && TakesTaps(*button) && button->Get<engine::Button>()->IsInteractable()) Tap(*button);
+  }
 }
 
 void Player::LeaveRound() {

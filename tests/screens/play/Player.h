@@ -62,6 +62,7 @@ class Player {
   void ChooseStage(const std::string& name);
   void StartRound(Cards cards);  // on the setup screen
   void PlayRound();              // with all that can be tapped
+  void PlayBonusGame();  // if the round has won one
   void LeaveRound();
   void GoToLobby();  // from any screen of a round
   void Replay();
