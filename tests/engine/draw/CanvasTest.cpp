@@ -1,4 +1,5 @@
 #include "engine/draw/Canvas.h"
+#include "engine/draw/FancyGraphics.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
 #include "engine/platform/Device.h"
@@ -101,6 +102,10 @@ TEST_F(CanvasTest, DrawsOnlyWhenSomethingLooksDifferent) {
   const auto before = display.Read();
   for (int i = 0; i < 20; ++i) Step();
   EXPECT_TRUE(display.Read().argb != before.argb);
+  SetFancyGraphics(false);
+  PaintFrame(display);
+  EXPECT_FALSE(PaintFrame(display)) << "without fancy graphics it stands still";
+  SetFancyGraphics(true);
   screen->FindChild("Box")->Destroy();
   EXPECT_TRUE(PaintFrame(display));
   EXPECT_FALSE(PaintFrame(display));

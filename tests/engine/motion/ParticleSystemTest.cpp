@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/FancyGraphics.h"
 #include "engine/draw/Texture.h"
 #include "engine/motion/ParticleSystem.h"
 #include "engine/scene/World.h"
@@ -54,6 +55,19 @@ TEST_F(ParticleSystemTest, BearsByItsRateUntilItIsStopped) {
   Step(8);
   EXPECT_EQ(particles->GetCount(), 16);
   EXPECT_FALSE(particles->IsTouchable());
+}
+
+TEST_F(ParticleSystemTest, WhatDriftsAboutIsLeftOutWithoutFancyGraphics) {
+  auto* ambient = Make({{"rate", "8"}, {"life", "10"}, {"ahead", "2"}});
+  auto* cheer = Make({{"rate", "8"}, {"life", "10"}});
+  Step(8);
+  SetFancyGraphics(false);
+  Step(8);
+  EXPECT_EQ(ambient->GetCount(), 0);
+  EXPECT_EQ(cheer->GetCount(), 16);
+  SetFancyGraphics(true);
+  Step(8);
+  EXPECT_EQ(ambient->GetCount(), 8);
 }
 
 TEST_F(ParticleSystemTest, ABurstComesWithEveryPlayAndVanishesAfterItsLife) {
