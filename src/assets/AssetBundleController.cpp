@@ -106,6 +106,7 @@ bool AssetBundleController::IsValidAssetDefinition(const engine::JsonValue& entr
 void AssetBundleController::DownloadAssetBundle(const std::string& bundleName) {
   auto bundle = GetBundle(bundleName);
   if (bundle->status == Status::Downloaded) return;
+  if (bundle->status == Status::Error) bundle->status = Status::NotInitialized;  // it has another chance
   if (std::ranges::find(queuedAssetBundleDownloads, bundle) != queuedAssetBundleDownloads.end()) {
     return engine::LogInfo("Skipping bundle {{{}}}, it's already in the queue", bundleName);
   }

@@ -21,7 +21,11 @@ class ScreenGame : public RoundGame {
     engine::Input::Get().Reset();
     engine::AddDrawing(world);
     engine::AddInput(world);
+    // The stages' art is on the device, as after the first start.
+    for (auto& look : Data().StageAssets_2_1->GetDocuments()) Bundle(look->assetBundle).status = Status::Downloaded;
   }
+  using Status = AssetBundleData::Status;
+  AssetBundleData& Bundle(const std::string& name) { return *game->m_assetController->GetBundle(name); }
 
   void Choose(const std::string& stage) { game->PrepareRound(game->m_stages->Get(stage)); }
   void Open(const std::string& scene) {

@@ -71,8 +71,8 @@ TEST_F(ShippedTables, MakeStagesThatCanBePlayedAtEveryLevel) {
     EXPECT_TRUE(reaches(rates));
     for (auto& row : rates) EXPECT_EQ(row->bingoRates.size(), 4u);
     EXPECT_EQ(stage->masteryItems.size(), data.StageMasteries_2_1->Get(mode->masteryReference)->masteryTiers.size());
-    auto bundle = data.RemoteBundles_2_1->Get(data.StageAssets_2_1->Get(stage->assetDataRef)->assetBundle);
-    EXPECT_TRUE(bundle && bundle->isShippedWithBuild) << "it would never count as downloaded";
+    EXPECT_TRUE(data.RemoteBundles_2_1->Get(data.StageAssets_2_1->Get(stage->assetDataRef)->assetBundle))
+        << "its art could never be fetched";
   }
   for (auto& pattern : data.BingoPatterns_2_1->GetDocuments())
     for (auto& placement : pattern->pattern)

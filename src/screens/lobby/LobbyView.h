@@ -1,24 +1,17 @@
-// The lobby: a tile for each stage, with the one that the player is most likely to want in the middle.
+// The lobby between the top bar and the lower edge: the stages, and the ways to all else.
 #pragma once
-#include <memory>
-#include <vector>
-
-#include "screens/lobby/StageList.h"
+#include "screens/lobby/LobbyBottomBar.h"
+#include "screens/lobby/LobbyStageContainer.h"
 #include "ui/views/CasualView.h"
 
-class LobbyViewController;
-class StageData;
-
 class LobbyView : public CasualView {
-  COMPONENT(LobbyView, CasualView, m_stageTemplate, m_stages)
+  COMPONENT(LobbyView, CasualView, m_stageContainer, m_bottomBar)
  public:
-  void Setup(LobbyViewController& controller, const std::vector<std::shared_ptr<StageData>>& stages);
-
- protected:
-  void HandleSceneState() override;
+  void Setup(LobbyViewController& lobbyViewController, const std::vector<std::shared_ptr<StageData>>& allStages,
+             const std::string& newStageRef);
+  void RefreshUI() { m_bottomBar->RefreshUI(); }
 
  private:
-  engine::Template m_stageTemplate;
-  engine::Linked<StageList> m_stages;
-  engine::Handle<StageView> m_firstSeen;  // until it has been brought to the middle
+  engine::Linked<LobbyStageContainer> m_stageContainer;
+  engine::Linked<LobbyBottomBar> m_bottomBar;
 };

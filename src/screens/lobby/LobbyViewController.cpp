@@ -16,7 +16,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   auto stages = m_Lumora->m_stages->GetAllStages();
   std::stable_sort(stages.begin(), stages.end(),
                    [](auto& a, auto& b) { return a->m_stage->displayOrder < b->m_stage->displayOrder; });
-  m_lobbyView->Setup(*this, stages);
+  m_lobbyView->Setup(*this, stages, HUDMenuView::CheckNewStageRef());
   m_HUDMenuView->Initialize(this, nullptr, false);
   m_HUDMenuView->Show();
   LMCasualViewController::Initialize(parentController);
@@ -30,6 +30,17 @@ void LobbyViewController::OnStageSelect(const std::shared_ptr<StageData>& stageD
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::GameSetup);
 }
+
+void LobbyViewController::OnStagesShown(bool /*hasNewStage*/) {}
+
+void LobbyViewController::GoOnline(Scenes scene) {
+  if (m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Feature requires a network connection.", "Ok"))
+    LeaveFor(scene);
+}
+
+void LobbyViewController::OnInboxButtonClick() { GoOnline(Scenes::Inbox); }
+void LobbyViewController::OnLeaderboardButtonClick() { GoOnline(Scenes::Leaderboard); }
+void LobbyViewController::OnGoalsButtonClick() { GoOnline(Scenes::Goals); }
 
 void LobbyViewController::OnFacebookRestart(OnDone onComplete) {
   m_lobbyView->Hide(engine::Bind(

@@ -1,37 +1,47 @@
-// The tile of one stage. A tap enters it, unless it is locked. The nearer it is to the middle, the larger it is.
+// The tile of one stage. A tap enters it, unless it is locked, and fetches its art first where that is missing. The
+// nearer it is to the middle, the larger it is.
 #pragma once
 #include <memory>
 
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
+#include "engine/ui/Slider.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "screens/lobby/StageJackpot.h"
 #include "screens/mastery/MasteryProgress.h"
 
 class StageView : public engine::Component {
-  COMPONENT(StageView, engine::Component, m_title, m_banner, m_icon, m_look, m_lock, m_lockText, m_jackpot, m_mastery,
-            m_button, m_motion)
+  COMPONENT(StageView, engine::Component, m_title, m_banner, m_icon, m_foil, m_lock, m_lockText, m_jackpot, m_mastery,
+            m_loading, m_loadingText, m_button, m_motion)
   HANDLERS(StageView, OnStageSelect)
  public:
-  void Initialize(std::shared_ptr<StageData> stageData, LobbyViewController& lobbyViewController);
+  // A new stage stays locked until the player has been led to it.
+  void Initialize(std::shared_ptr<StageData> stageData, LobbyViewController& lobbyViewController, bool isNew);
   void OnStageSelect();
+  void PlayUnlockAnimation();
   float GetPlace() const;  // along the list; 0 is the middle of the screen
 
  protected:
   void OnFrame(float seconds) override;
 
  private:
-  void ShowLock();
+  void StartStageBundleDownload(bool autoEnterOnComplete);
+  void FollowDownload();
+  void UpdateStageLockAnimation();
 
   engine::Linked<LMText> m_title, m_lockText;
   engine::Linked<engine::Image> m_banner, m_icon;
-  engine::Linked<engine::CanvasGroup> m_look;  // all that a lock darkens
+  engine::Linked<engine::Object> m_foil;  // sparkles on precious ones
   engine::Linked<engine::Animator> m_lock;
   engine::Linked<StageJackpot> m_jackpot;
   engine::Linked<MasteryProgress> m_mastery;
+  engine::Linked<engine::Slider> m_loading;
+  engine::Linked<LMText> m_loadingText;
   engine::Linked<engine::Button> m_button;
   engine::Linked<engine::Animator> m_motion;
   std::shared_ptr<StageData> m_stageData;
   engine::Handle<LobbyViewController> m_lobbyViewController;
+  bool m_isNew = false;
+  bool m_bStageDownloading = false, m_bEnterStageOnDLComplete = false;
   float m_age = 0;  // seconds on the screen
 };

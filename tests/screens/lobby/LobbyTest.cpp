@@ -18,6 +18,13 @@ class LobbyTest : public testing::Test {
         return tile->GetObject().GetInChildren<engine::Text>()->GetText();
     return "none";
   }
+  std::vector<std::string> Locks() {
+    std::vector<std::string> names;
+    for (auto* tile : Tiles())
+      if (engine::FindInScope(tile->GetObject(), "Tile/Lock")->IsRunning())
+        names.push_back(tile->GetObject().GetInChildren<engine::Text>()->GetText());
+    return names;
+  }
   void Drag(float from, float to) {
     auto& input = engine::Input::Get();
     input.PointerDown({from, 540});
@@ -89,6 +96,68 @@ TEST_F(LobbyTest, OpensOnlyWhatIsUnlocked) {
   game.Pass(1);
   EXPECT_EQ(game.Scene(), "GameSetup");
   EXPECT_EQ(game->m_gameLogicConfig->m_stage->reference(), "stage_1_ref");
+}
+
+TEST_F(LobbyTest, FetchesArtAndEntersOnlyWhatWasTapped) {
+  auto& art = game.Bundle("coconut_cove");
+  art.status = ScreenGame::Status::DownloadingFromServer;
+  game.Open("Lobby");
+  art.downloadProgress = 0.999f;
+  game.Pass(0.1f);
+  EXPECT_EQ(game.Text("Loading/Percent"), "99%");
+  EXPECT_FALSE(game.Find("Mastery"));
+  art.status = ScreenGame::Status::Error;
+  game.Pass(0.1f);
+  EXPECT_FALSE(game.Find("Loading"));
+  game.Tap("Stages");
+  EXPECT_TRUE(game.Find("Loading"));
+  art.status = ScreenGame::Status::DownloadingFromServer;
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "Lobby");
+  art.status = ScreenGame::Status::Downloaded;
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "GameSetup");
+
+  art.status = ScreenGame::Status::DownloadingFromServer;
+  game.Open("Lobby");
+  art.status = ScreenGame::Status::Downloaded;
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "Lobby") << "nobody had tapped";
+}
+
+TEST_F(LobbyTest, LeadsToTheStageThatANewLevelHasOpened) {
+  game.Open("Lobby");
+  game.ReachLevel(6);
+  auto* bar = game.Find("TopBar")->Get<HUDMenuView>();
+  bar->ShowLevelUpPopup(6, {}, false, nullptr, game.Find("Lobby")->Get<LobbyView>(), nullptr, {});
+  game.Choose("stage_1_ref");
+  game->m_sceneManager->LoadScene("Lobby");
+  game.Pass(0.14f);
+  EXPECT_EQ(InTheMiddle(), "Coconut Cove");
+  EXPECT_EQ(Locks(), (std::vector<std::string>{"Magma Peak", "Coral Kingdom"}));
+  game.Pass(3);
+  EXPECT_EQ(InTheMiddle(), "Magma Peak");
+  EXPECT_EQ(Locks(), std::vector<std::string>{"Coral Kingdom"});
+  game.Open("Lobby");
+  EXPECT_EQ(InTheMiddle(), "Coconut Cove") << "once is enough";
+}
+
+TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
+  game.Open("Lobby");
+  EXPECT_EQ(Tiles().size(), 5u);
+  EXPECT_EQ(Locks().back(), "Coral Kingdom");
+  game.Data().StageEvents_2_1->SetDocuments({});
+  game->m_StageEvents->OnDataUpdated();
+  game.Pass(0.1f);
+  EXPECT_EQ(Locks().back(), "Aurora Bay");
+  game.Open("Lobby");
+  EXPECT_EQ(Tiles().size(), 4u);
+}
+
+TEST_F(LobbyTest, HasTheWaysThatAreOpen) {
+  game.Open("Lobby");
+  EXPECT_TRUE(game.Find("Bottom/Bonus"));
+  for (const char* way : {"Inbox", "Goals", "Top"}) EXPECT_FALSE(game.Find(std::string("Bottom/") + way)) << way;
 }
 
 TEST_F(LobbyTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToQuit) {

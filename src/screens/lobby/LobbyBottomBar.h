@@ -1,0 +1,17 @@
+// The ways from the lobby to what has a screen of its own. Each is there while its feature is on.
+#pragma once
+#include "screens/lobby/LobbyBottomBarIcon.h"
+#include "ui/views/CasualViewItems.h"
+
+class LobbyBottomBar : public CasualViewAnimated {
+  COMPONENT(LobbyBottomBar, CasualViewAnimated, m_Inbox, m_Goals, m_Leaderboards, m_Bonus)
+ public:
+  void Setup();
+  void RefreshUI();  // what is new behind each
+
+ protected:
+  void OnShow(Done onShowComplete) override;
+
+ private:
+  engine::Linked<LobbyBottomBarIcon> m_Inbox, m_Goals, m_Leaderboards, m_Bonus;
+};

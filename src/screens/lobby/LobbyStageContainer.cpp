@@ -1,0 +1,40 @@
+#include "screens/lobby/LobbyStageContainer.h"
+
+#include "bingo/round/LMGameLogicConfig.h"
+#include "core/LumoraGame.h"
+#include "screens/lobby/StageView.h"
+#include "stages/StageData.h"
+
+void LobbyStageContainer::Setup(const std::vector<std::shared_ptr<StageData>>& stages,
+                                LobbyViewController& lobbyViewController, const std::string& newStageRef) {
+  m_lobbyViewController = &lobbyViewController;
+  const auto& lastRound = LumoraGame::Get()->m_gameLogicConfig;
+  bool hasPlayed = false;
+  for (auto& stage : stages) {
+    // One that an event opens is there only while it runs.
+    if (stage->IsStageEventRoom() && !stage->ActiveByEvent()) continue;
+    auto* tile = engine::Object::Copy(*m_stageTemplate, m_stages->GetContent())->Get<StageView>();
+    const bool isNew = stage->reference() == newStageRef;
+    tile->Initialize(stage, lobbyViewController, isNew);
+    if (isNew) m_newStage = tile;
+    // Back to where the player comes from, or else to the last of the lasting stages that he has opened.
+    const bool isLast = lastRound && lastRound->m_stage->reference() == stage->reference();
+    if (isLast || (!hasPlayed && stage->IsUnlocked() && !stage->IsStageEventRoom())) m_firstSeen = tile;
+    hasPlayed |= isLast;
+  }
+}
+
+void LobbyStageContainer::OnShow(Done onShowComplete) {
+  CasualViewFadeItem::OnShow(std::move(onShowComplete));
+  if (auto tile = std::exchange(m_firstSeen, {})) m_stages->BringToMiddle(*tile, true);
+}
+
+void LobbyStageContainer::OnShowFinished(Done onShowComplete) {
+  CasualViewFadeItem::OnShowFinished(std::move(onShowComplete));
+  const auto opened = std::exchange(m_newStage, {});
+  if (opened) {
+    m_stages->BringToMiddle(*opened, false);
+    opened->PlayUnlockAnimation();
+  }
+  if (m_lobbyViewController) m_lobbyViewController->OnStagesShown(bool(opened));
+}
