@@ -18,13 +18,15 @@ struct Stop {
   std::string picture;        // what the screen is called
   std::string tap;            // the way on
   float speed = 1;            // of the game's time until the screen comes: nobody wants to sit through a whole round
-  bool isFirstVisit = false;  // comes only once on a device, and at once
+  bool isFirstVisit = false;  // comes only now and then, and at once
 };
 
 const Stop kStops[]{
     {"Splash", "Buttons/Play", 1, "start", "Buttons/Play"},
     {"Splash", "Loader/Bar", 0.3f, "splash", ""},
-    {"Lobby", "Stages/View/Things/Stage", 1.5f, "lobby", "Stages/View/Things/Stage/Tile"},
+    {"Lobby", "Stages/View/Things/Stage", 1.5f, "", ""},
+    {"Lobby", "Window/Panel/Collect", 0.5f, "daily", "Window/Panel/Collect", 1, true},
+    {"Lobby", "Stages/View/Things/Stage", 3.5f, "lobby", "Stages/View/Things/Stage/Tile"},
     {"GameSetup", "Setup", 2, "", ""},
     {"GameSetup", "Window/Panel/Caption", 0, "help", "Window/Panel/Close", 1, true},
     {"GameSetup", "Setup", 1, "setup", "Start/Play"},

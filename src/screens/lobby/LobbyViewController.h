@@ -1,29 +1,45 @@
+// The way into the lobby, and all ways out of it. What wants the player's attention there comes once he has seen the
+// place, one after the other: the question for his age, then the daily bonus.
 #pragma once
 #include <memory>
 
 #include "screens/base/LMCasualViewController.h"
+#include "screens/bonuses/DailyBonusPopup.h"
+#include "screens/bonuses/TimedBonusExplanationPopupView.h"
+#include "screens/lobby/AgeGate.h"
 #include "screens/lobby/LobbyView.h"
 #include "screens/topbar/HUDMenuView.h"
 
 class StageData;
 
 class LobbyViewController : public LMCasualViewController {
-  COMPONENT(LobbyViewController, LMCasualViewController, m_HUDMenuView, m_lobbyView)
-  HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick)
+  COMPONENT(LobbyViewController, LMCasualViewController, m_ageGate, m_HUDMenuView, m_lobbyView,
+            m_TimedBonusExplanationPopupView)
+  HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick,
+           OnTimedBonusButtonPressed)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup
   void OnStagesShown(bool hasNewStage);
+  bool CheckDailyBonus();     // shows it when it is due
+  void OnInventoryChanged();  // the bars show what the player has now
   void OnFacebookRestart(OnDone onComplete) override;
 
-  // ---------- ways to other screens
+  // ---------- ways out
+  void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup
   void OnInboxButtonClick();
   void OnLeaderboardButtonClick();
   void OnGoalsButtonClick();
+  void OnTimedBonusButtonPressed() { m_TimedBonusExplanationPopupView->Show(); }
 
  private:
+  void AskForAge();
+  void OfferDailyBonus();
   void GoOnline(Scenes scene);
 
+  engine::Linked<AgeGate> m_ageGate;
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<LobbyView> m_lobbyView;
+  engine::Linked<TimedBonusExplanationPopupView> m_TimedBonusExplanationPopupView;
+  engine::Handle<DailyBonusPopup> m_dailyBonusPopup;
+  bool m_mayPlay = false;
 };

@@ -166,7 +166,7 @@ void Player::CloseLastPopup() {
   if (!popup) return;
   WaitFor("the end of " + popup->GetObject().GetName(), [&] {
     if (!popup) return true;
-    for (auto* name : {"Close", "Continue", "Ok"}) {
+    for (auto* name : {"Close", "Continue", "Collect", "Ok"}) {
       auto* button = popup->GetObject().FindChild(name);
       if (!button || !TakesTaps(*button)) continue;
       Tap(*button);
