@@ -25,7 +25,7 @@ const Stop kStops[]{
     {"Splash", "Buttons/Play", 1, "start", "Buttons/Play"},
     {"Splash", "Loader/Bar", 0.3f, "splash", ""},
     {"Lobby", "Stages/View/Things/Stage", 1.5f, "", ""},
-    {"Lobby", "Window/Panel/Collect", 0.5f, "daily", "Window/Panel/Collect", 1, true},
+    {"Lobby", "Collect", 0.5f, "daily", "Collect", 1, true},
     {"Lobby", "Stages/View/Things/Stage", 3.5f, "lobby", "Stages/View/Things/Stage/Tile"},
     {"GameSetup", "Setup", 2, "", ""},
     {"GameSetup", "Window/Panel/Caption", 0, "help", "Window/Panel/Close", 1, true},
