@@ -8,6 +8,7 @@
 #include "kit/ServicesTest.h"
 #include "screens/play/Footprint.h"
 #include "screens/play/RoundLog.h"
+#include "stages/StagesController.h"
 
 using services::Trouble;
 
@@ -47,6 +48,16 @@ TEST_F(PlayTest, ARoundFromTheCoinsPaidToTheTalliesOnTheBus) {
   EXPECT_GE(player.Coins(), round.m_prevCoins + round.GetTotalCoinsWon());
   EXPECT_EQ(log.Count("on the bus: PlayBingoRounds 1"), 1);
   EXPECT_EQ(player.CoinsAtServices(), player.Coins());
+}
+
+TEST_F(PlayTest, AStageThatDoesntShipIsFetchedAndPlayed) {
+  player.ComeToLobby();
+  const auto stage = Player::Game().m_stages->Get("coral_kingdom");
+  player.WaitFor("its art", [&] { return stage->IsDownloaded(); });
+  Give("xp", int(ExpUtils::TotalExpForLevel(10)));
+  player.ChooseStage("Coral Kingdom");
+  player.StartRound(Cards::ByHand);
+  EXPECT_EQ(Player::Game().m_gameLogicConfig->m_stage, stage);
 }
 
 TEST_F(PlayTest, TwentyRoundsLeaveNothingBehind) {
