@@ -2,6 +2,7 @@
 #pragma once
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <vector>
 
 #include "engine/draw/Display.h"
@@ -11,20 +12,28 @@ class FrameTimes {
   template <class Frame>
   void Measure(const Frame& frame) {
     const auto begin = std::chrono::steady_clock::now();
+    const std::clock_t work = std::clock();
     frame();
     engine::Display::Get()->Finish();
     const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
-    m_times.insert(std::ranges::upper_bound(m_times, time.count()), time.count());
+    Insert(m_times, time.count());
+    Insert(m_work, 1000. * double(std::clock() - work) / CLOCKS_PER_SEC);
     m_drawCalls = std::max(m_drawCalls, engine::Display::Get()->GetDrawCalls());
   }
   std::size_t GetCount() const { return m_times.size(); }
   // Milliseconds that this share of the frames didn't exceed.
-  double At(double share) const {
-    return m_times.empty() ? 0 : m_times[std::size_t(share * double(m_times.size() - 1))];
-  }
+  double At(double share) const { return At(m_times, share); }
+  // The same of what all cores did together, which tells more while others use the machine, too.
+  double GetWork(double share) const { return At(m_work, share); }
   int GetDrawCalls() const { return m_drawCalls; }
 
  private:
-  std::vector<double> m_times;  // sorted
+  static void Insert(std::vector<double>& sorted, double time) {
+    sorted.insert(std::ranges::upper_bound(sorted, time), time);
+  }
+  static double At(const std::vector<double>& sorted, double share) {
+    return sorted.empty() ? 0 : sorted[std::size_t(share * double(sorted.size() - 1))];
+  }
+  std::vector<double> m_times, m_work;
   int m_drawCalls = 0;
 };

@@ -10,7 +10,7 @@
 int main() {
   engine::SetLogSink([](const engine::LogLine&) {});
   ScreenGame game;
-  engine::Display display({.width = 1280, .height = 720, .loadsAhead = true});
+  engine::Display display({.width = 1280, .height = 720});
   game.ReachLevel(40);
   game.Choose("magma_peak");
   auto& config = *game->m_gameLogicConfig;

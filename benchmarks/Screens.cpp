@@ -1,10 +1,12 @@
-// What the frames of each screen take at 1280 x 720: while it comes, and once it stands. Names of scenes choose some:
+// What the frames of each screen take at 1280 x 720: while it comes, and once it stands; "work" is what all cores do
+// for one. Names of scenes choose some:
 //
 //   taskset -c 0-3 build/release/benchmarks/bench_screens Lobby GameSetup
 //
 // With "whole" as the first word, every frame is painted as a whole and decodes its pictures itself, to compare.
 #include <cstdio>
 #include <fstream>
+#include <thread>
 
 #include "FrameTimes.h"
 #include "bingo/round/BonusRoundSummaryData.h"
@@ -14,7 +16,7 @@
 
 namespace {
 
-constexpr int kComing = 75, kSettling = 100, kStanding = 250;  // frames of 0.02 s
+constexpr int kComing = 75, kSettling = 75, kStanding = 150;  // frames of 0.02 s
 
 std::vector<std::string> FindScreens() {
   std::vector<std::string> screens;
@@ -59,19 +61,25 @@ int main(int count, char** words) {
     if (isWhole) display.NoteDamage();
     game.Pass(0.01f);
   };
-  std::printf("%-16s%26s%38s%12s%10s\n", "ms a frame", "coming: median  longest",
-              "standing: median  99 of 100  longest", "draw calls", "MB");
+  // The frames take as long as they do for players: pictures are decoded meanwhile.
+  const auto measure = [&](FrameTimes& times) {
+    const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(20);
+    times.Measure(frame);
+    std::this_thread::sleep_until(next);
+  };
+  std::puts("                coming               standing                         draw  memory");
+  std::puts("ms a frame      median  work  longest  median  work  99 of 100  longest  calls      MB");
   for (auto& screen : screens) {
     Prepare(game);
-    FrameTimes coming, standing;
+    FrameTimes coming, settling, standing;
     game->m_sceneManager->LoadScene(screen);
-    for (int i = 0; i < kComing; ++i) coming.Measure(frame);
+    for (int i = 0; i < kComing; ++i) measure(coming);
     if (game.Scene() != screen) return std::fprintf(stderr, "%s didn't come\n", screen.c_str()), 1;
-    for (int i = 0; i < kSettling; ++i) game.Pass(0.01f);
-    display.Finish();
-    for (int i = 0; i < kStanding; ++i) standing.Measure(frame);
-    std::printf("%-16s%17.1f%9.1f%18.1f%11.1f%9.1f%12d%10.0f\n", screen.c_str(), coming.At(0.5), coming.At(1),
-                standing.At(0.5), standing.At(0.99), standing.At(1), standing.GetDrawCalls(), MemoryInUse());
+    for (int i = 0; i < kSettling; ++i) measure(settling);
+    for (int i = 0; i < kStanding; ++i) measure(standing);
+    std::printf("%-16s%6.1f%6.1f%9.1f%8.1f%6.1f%11.1f%9.1f%7d%8.0f\n", screen.c_str(), coming.At(0.5),
+                coming.GetWork(0.5), coming.At(1), standing.At(0.5), standing.GetWork(0.5), standing.At(0.99),
+                standing.At(1), standing.GetDrawCalls(), MemoryInUse());
     std::fflush(stdout);
   }
   std::puts("Budget on four cores: 99 of 100 below 8 ms, none over 30 ms, 40 draw calls, 200 MB.");
