@@ -28,6 +28,7 @@ class DauberSet {
   // None where there is no prize, or no such level.
   std::optional<RewardGroup> GetCurrentLevelRewards() const;
   std::optional<RewardGroup> GetLevelPrize(int level) const;
+  int GetPrizeCount() const { return int(m_LevelRewards.size()); }
   int GetLastClaimedLevel() const;
   bool IsSetPrizeAvailable() const { return GetLastClaimedLevel() < GetLevel(); }
   bool ClaimSetLevelPrize(int setLevel);  // only notes it; false when it was noted before

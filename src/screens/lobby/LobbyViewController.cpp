@@ -23,6 +23,7 @@ constexpr float kFirstLook = 0.6f, kNewStage = 2;
 void LobbyViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   m_HUDMenuView->Configure();
+  m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
   m_HUDMenuView->SetSettingsMenuCallback(
       engine::Bind(this, [this] { m_HUDMenuView->ShowSettings(*m_lobbyView, true, true); }), "Settings");
   m_Lumora->audioController->StartLobbyMusic();
@@ -92,6 +93,11 @@ void LobbyViewController::GoOnline(Scenes scene) {
 void LobbyViewController::OnInboxButtonClick() { GoOnline(Scenes::Inbox); }
 void LobbyViewController::OnLeaderboardButtonClick() { GoOnline(Scenes::Leaderboard); }
 void LobbyViewController::OnGoalsButtonClick() { GoOnline(Scenes::Goals); }
+
+void LobbyViewController::OnMenuUserProfile() {
+  m_HUDMenuView->CloseMenuView();
+  LeaveFor(Scenes::UserProfile);
+}
 
 void LobbyViewController::OnFacebookRestart(OnDone onComplete) {
   m_lobbyView->Hide(engine::Bind(

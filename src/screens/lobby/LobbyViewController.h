@@ -16,12 +16,13 @@ class LobbyViewController : public LMCasualViewController {
   COMPONENT(LobbyViewController, LMCasualViewController, m_ageGate, m_HUDMenuView, m_lobbyView,
             m_TimedBonusExplanationPopupView)
   HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick,
-           OnTimedBonusButtonPressed)
+           OnTimedBonusButtonPressed, OnMenuUserProfile)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void OnStagesShown(bool hasNewStage);
   bool CheckDailyBonus();     // shows it when it is due
   void OnInventoryChanged();  // the bars show what the player has now
+  void OnMenuUserProfile();
   void OnFacebookRestart(OnDone onComplete) override;
 
   // ---------- ways out

@@ -9,6 +9,7 @@ void GameSetupViewController::Initialize(CasualSceneController& sceneController)
   if (m_HUDMenuView) {
     m_HUDMenuView->Configure();
     m_HUDMenuView->SetBackMenuCallback(engine::Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
+    m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
     m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { OnMenuSettings(); }), "Settings");
   }
   CheckGameStatus();
@@ -28,6 +29,11 @@ void GameSetupViewController::OnMenuBackToLobby() {
 void GameSetupViewController::GoToStageMastery() {
   if (m_HUDMenuView) m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::StageMasteryScene, m_setupView->GetStageSprite());
+}
+
+void GameSetupViewController::OnMenuUserProfile() {
+  if (m_HUDMenuView) m_HUDMenuView->CloseMenuView();
+  LeaveFor(Scenes::UserProfile);
 }
 
 void GameSetupViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_setupView, true, true); }

@@ -6,11 +6,12 @@
 
 class GameSetupViewController : public LMCasualViewController {
   COMPONENT(GameSetupViewController, LMCasualViewController, m_HUDMenuView, m_setupView)
-  HANDLERS(GameSetupViewController, GoToStageMastery)
+  HANDLERS(GameSetupViewController, GoToStageMastery, OnMenuUserProfile)
  public:
   void Initialize(CasualSceneController& sceneController) override;
   void OnMenuBackToLobby();
   void GoToStageMastery();
+  void OnMenuUserProfile();
   void OnMenuSettings();
   void OnFacebookRestart(OnDone onComplete) override;
 

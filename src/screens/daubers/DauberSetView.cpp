@@ -1,0 +1,75 @@
+#include "screens/daubers/DauberSetView.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+#include "core/CasualGame.h"
+#include "core/TemplateText.h"
+#include "ui/texts/Localizations.h"
+#include "ui/widgets/Picture.h"
+
+void DauberItemView::Setup(std::shared_ptr<const Dauber> dauber, std::function<void()> onClick) {
+  m_dauber = std::move(dauber);
+  m_onClick = std::move(onClick);
+  for (auto& image : m_DauberImages) ShowPicture(image, m_dauber->image_large());
+  const int owned = m_dauber->GetQuantity(), level = m_dauber->GetLevel();
+  const bool isAtTop = level >= m_dauber->GetMaxLevel();
+  m_ContentLocked->SetActive(owned < 1);
+  m_ContentUnlocked->SetActive(owned >= 1 && !isAtTop);
+  m_ContentMaxLevelCompleted->SetActive(owned >= 1 && isAtTop);
+  m_ProgressBar->SetValue(m_dauber->CurrentLevelProgress());
+  m_ProgressLabel->SetText(
+      fmt::format("{}/{}", owned - m_dauber->PiecesRequiredForLevel(level), m_dauber->PiecesRequiredForNextLevel()),
+      false);
+  m_LevelLabel->SetText(std::to_string(level), true);
+}
+
+void DauberItemView::ShowActive(const std::string& activeDauberRef) {
+  for (auto& mark : m_activeMarks)
+    if (mark) mark->SetActive(m_dauber->reference == activeDauberRef);
+}
+
+void DauberSetView::Setup(OnDauber onDauberClicked, std::function<void()> onInventoryChanged) {
+  m_onDauberClicked = std::move(onDauberClicked);
+  m_onInventoryChanged = std::move(onInventoryChanged);
+  m_TitleTextArea_InProgress->SetActive(false);
+  m_TitleTextArea_SetComplete->SetActive(false);
+  m_CollectRewardArea->Show(false);
+}
+
+void DauberSetView::ViewDauberSet(const DauberSet& dauberSet) {
+  for (auto& item : m_visibleDauberItems)
+    if (item) item->GetObject().Destroy();
+  m_visibleDauberItems.clear();
+  for (auto& dauber : dauberSet.GetDaubers()) {
+    auto* item = engine::Object::Copy(*m_DauberItemViewTemplate, m_DauberListContainer.Get())->Get<DauberItemView>();
+    item->Setup(dauber, engine::Bind(this, [this, dauber] { m_onDauberClicked(dauber); }));
+    m_visibleDauberItems.push_back(item);
+  }
+  ShowActiveDauber(m_activeDauberRef);
+
+  const bool isComplete = dauberSet.GetProgress() >= 1;
+  m_TitleTextArea_SetComplete->SetActive(isComplete);
+  m_TitleTextArea_InProgress->SetActive(!isComplete);
+  m_InProgressText->SetText("COMPLETE THE NEXT LEVEL OF THE " + dauberSet.GetGroupName() + " TO EARN:", true);
+  const std::string text = CasualGame::Get()->m_localization->TranslateString("CURRENT SET LEVEL: {0}");
+  m_CurrentLevelText->SetText(
+      FillTemplate(text.empty() ? "CURRENT SET LEVEL: {0}" : text, {std::to_string(dauberSet.GetLevel())})
+          .value_or(text),
+      false);
+  ViewRewards(dauberSet);
+}
+
+void DauberSetView::ViewRewards(const DauberSet& dauberSet) {
+  ShowPrizes(dauberSet.GetLevelPrize(dauberSet.GetLevel() + 1), m_DauberSetRewardItemViewTemplate,
+             *m_DauberSetRewardsContainer);
+  const bool isPrizeAvailable = dauberSet.IsSetPrizeAvailable();
+  if (isPrizeAvailable) m_CollectRewardArea->Setup(dauberSet, m_onInventoryChanged);
+  m_CollectRewardArea->Show(isPrizeAvailable);
+}
+
+void DauberSetView::ShowActiveDauber(const std::string& reference) {
+  m_activeDauberRef = reference;
+  for (auto& item : m_visibleDauberItems)
+    if (item) item->ShowActive(reference);
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "screens/base/LMCasualSceneController.h"
+
+class UserProfileSceneController : public LMCasualSceneController {
+  COMPONENT(UserProfileSceneController, LMCasualSceneController)
+ public:
+  void OnSceneLoaded() override;
+
+ protected:
+  void OnBackKey() override;
+};

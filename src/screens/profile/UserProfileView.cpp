@@ -1,0 +1,44 @@
+#include "screens/profile/UserProfileView.h"
+
+#include "core/LumoraGame.h"
+#include "refdata/Features.h"
+#include "screens/daubers/DauberEquipPopup.h"
+#include "screens/profile/UserProfileViewController.h"
+
+void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& controller) {
+  m_game = &game;
+  m_userProfileViewController = &controller;
+  RefreshProfileBadge();
+  const bool hasPrize = HUDMenuView::HasNewProfileStuff;
+  m_statsView->Setup(game);
+  RegisterPanel("Profile", m_statsView.Get(), m_statsTab.Get(), !hasPrize);
+  m_dauberView->Setup(
+      game, engine::Bind(this, [this](const std::shared_ptr<const Dauber>& dauber) { OnDauberSelected(*dauber); }),
+      engine::Bind(&controller, [&controller] { controller.OnInventoryChanged(); }));
+  RegisterPanel("Dauber", m_dauberView.Get(), m_dauberTab.Get(), hasPrize);
+}
+
+void UserProfileView::RefreshProfileBadge() {
+  HUDMenuView::HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
+}
+
+void UserProfileView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {
+  if (before) before->SetFocus(false);
+  if (after) after->SetFocus(true);
+}
+
+void UserProfileView::OnDauberSelected(const Dauber& dauber) {
+  auto equip = engine::Bind(this, [this, reference = dauber.reference] { EquipDauber(reference); });
+  if (m_game->m_features->GetValue("dauberEffectFeature")) {
+    auto* controller = m_userProfileViewController.Get();
+    DauberEquipPopup::Create(controller, &controller->GetObject(), dauber, equip);
+  } else if (dauber.GetQuantity() > 0) {
+    equip();
+  }
+}
+
+void UserProfileView::EquipDauber(const std::string& dauberRef) {
+  m_userProfileViewController->OnDauberSelected(dauberRef);
+  m_statsView->Refresh();
+  m_dauberView->ShowActiveDauber(dauberRef);
+}

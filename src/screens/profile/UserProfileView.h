@@ -1,0 +1,31 @@
+// The player's own pages, as tabs.
+#pragma once
+#include "screens/daubers/DauberInventoryView.h"
+#include "screens/profile/UserStatsView.h"
+#include "ui/views/CasualTabbedView.h"
+#include "ui/widgets/LMButton.h"
+
+class UserProfileViewController;
+
+class UserProfileView : public CasualTabbedView<LMTabButton> {
+  COMPONENT(UserProfileView, CasualView, m_statsTab, m_dauberTab, m_statsView, m_dauberView)
+  HANDLERS(UserProfileView, OnStatsTabClicked, OnInventoryTabClicked)
+ public:
+  void Setup(LumoraGame& game, UserProfileViewController& controller);
+  void RefreshProfileBadge();  // "!" while a set of daubers has a prize
+  void OnStatsTabClicked() { SwitchPanel("Profile"); }
+  void OnInventoryTabClicked() { SwitchPanel("Dauber"); }
+
+ protected:
+  void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
+
+ private:
+  void OnDauberSelected(const Dauber& dauber);
+  void EquipDauber(const std::string& dauberRef);
+
+  engine::Linked<LMTabButton> m_statsTab, m_dauberTab;
+  engine::Linked<UserStatsView> m_statsView;
+  engine::Linked<DauberInventoryView> m_dauberView;
+  engine::Handle<UserProfileViewController> m_userProfileViewController;
+  engine::Handle<LumoraGame> m_game;
+};

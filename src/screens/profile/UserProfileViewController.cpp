@@ -1,0 +1,35 @@
+#include "screens/profile/UserProfileViewController.h"
+
+#include "core/LumoraGame.h"
+#include "economy/wallet/PlayerItems.h"
+#include "economy/wallet/UserController.h"
+
+void UserProfileViewController::Initialize(CasualSceneController& parentController) {
+  SetActiveGame(parentController.m_ActiveGame.Get());
+  if (m_HUDMenuView) {
+    m_HUDMenuView->Configure();
+    m_HUDMenuView->ShowBackButton(engine::Bind(this, [this] { OnMenuBack(); }));
+    m_HUDMenuView->Initialize(this, nullptr, false);
+    m_HUDMenuView->Show();
+  }
+  m_profileView->Setup(*m_Lumora, *this);
+  LMCasualViewController::Initialize(parentController);
+  CheckGameStatus();
+}
+
+void UserProfileViewController::OnMenuBack() {
+  const bool isFromSetup = m_prevScene == LumoraGame::GetSceneName(Scenes::GameSetup);
+  LeaveFor(isFromSetup ? Scenes::GameSetup : Scenes::Lobby);  // only these two lead here
+}
+
+void UserProfileViewController::OnDauberSelected(const std::string& dauberRef) {
+  const auto player = m_Lumora->m_user->GetPlayerData();
+  m_Lumora->LogEvent("dauber", "equip",
+                     {{"old_dauber", player ? player->ActiveDauberRef() : ""}, {"new_dauber", dauberRef}});
+  m_Lumora->m_user->ActivateDauber(dauberRef);
+}
+
+void UserProfileViewController::OnInventoryChanged() {
+  m_profileView->RefreshProfileBadge();
+  if (m_HUDMenuView) m_HUDMenuView->RefreshInventoryData();
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "screens/base/LMCasualViewController.h"
+#include "screens/profile/UserProfileView.h"
+#include "screens/topbar/HUDMenuView.h"
+
+class UserProfileViewController : public LMCasualViewController {
+  COMPONENT(UserProfileViewController, LMCasualViewController, m_HUDMenuView, m_profileView)
+ public:
+  void Initialize(CasualSceneController& parentController) override;
+  void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
+  void OnMenuBack();                                    // to where the player came from
+  void OnDauberSelected(const std::string& dauberRef);  // puts it to use
+  void OnInventoryChanged();
+
+ private:
+  engine::Handle<HUDMenuView> m_HUDMenuView;
+  engine::Linked<UserProfileView> m_profileView;
+  std::string m_prevScene;
+};

@@ -1,0 +1,89 @@
+#include "screens/profile/UserStatsView.h"
+
+#include <algorithm>
+
+#include "accounts/login/VexoAuth.h"
+#include "accounts/social/FacebookGraph.h"
+#include "core/LumoraGame.h"
+#include "core/web/VexoTimeController.h"
+#include "economy/daubers/Daubers.h"
+#include "economy/wallet/PlayerItems.h"
+#include "economy/wallet/UserController.h"
+#include "engine/base/Log.h"
+#include "stages/StagesController.h"
+#include "ui/texts/Localizations.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void UserStatsView::Setup(LumoraGame& game) {
+  m_game = &game;
+  m_stages = game.m_stages->GetAllStages();
+  std::stable_sort(m_stages.begin(), m_stages.end(),
+                   [](auto& a, auto& b) { return a->m_stage->displayOrder < b->m_stage->displayOrder; });
+  Refresh();
+}
+
+void UserStatsView::Refresh() {
+  const auto player = m_game->m_user->GetPlayerData();
+  if (!player) return engine::LogError("Player data not found");
+  const int start = m_game->m_authenticator->GetUserCreationTime();
+  m_startedAtText->SetText(VexoTimeController::UnixTimeToDateTime(start).ToIso().substr(0, 10), false);
+  m_startedAtText->GetObject().GetParent()->SetActive(start > 0);  // unknown until the first login
+  m_favoriteStageText->SetText(FindFavoriteStage(*player), false);
+  m_greatestWinningText->SetText(TextHelper::AddThousandsSeperators(player->GreatestWin()), false);
+  m_totalWinningsText->SetText(TextHelper::AddThousandsSeperators(std::int64_t(player->TotalWinnings())), false);
+  ShowDauber(m_game->m_daubers->Get(player->ActiveDauberRef()).get());
+  LoadFacebookInfo();
+}
+
+// The one played most; before any round, the lobby's first.
+std::string UserStatsView::FindFavoriteStage(const PlayerDataItem& player) const {
+  int best = -1;
+  std::string name;
+  for (auto& stage : m_stages) {
+    const int played = player.GetStagePlayed(stage->reference());
+    if (played > 0 ? played <= best : best >= 0 || stage->m_stage->lobbyID != 1) continue;
+    best = played;
+    name = stage->m_stage->name;
+  }
+  return name;
+}
+
+void UserStatsView::ShowDauber(const Dauber* dauber) {
+  const bool hasLevels = dauber && dauber->HasLevels();
+  if (dauber) ShowPicture(m_activeDauberImage, dauber->image_large());
+  m_dauberLevelText->SetText(hasLevels ? std::to_string(dauber->GetLevel()) : "-", true);
+  for (auto& object : m_dauberEffectUI)
+    if (object) object->SetActive(hasLevels);
+  if (!hasLevels) return;
+  auto& texts = *m_game->m_localization;
+  m_boostText->SetText(texts.TranslateString(dauber->GetModifierDisplayNameKey()), false);
+  const std::string picture = texts.TranslateString(dauber->GetModifierImageKey());
+  if (m_boostImage && !picture.empty()) {
+    ShowPicture(m_boostImage, picture, engine::Bind(this, [this](bool success) {
+                  if (success) m_boostImage->GetObject().SetActive(true);
+                }));
+  }
+}
+
+static std::string FirstLetter(const std::string& name) {
+  std::size_t end = std::min<std::size_t>(1, name.size());
+  while (end < name.size() && (name[end] & 0xC0) == 0x80) ++end;  // the rest of one letter in UTF-8
+  return name.substr(0, end);
+}
+
+void UserStatsView::LoadFacebookInfo() {
+  if (!m_game->m_authenticator->IsConnectedToFacebook() || !m_game->m_facebookGraph) return;
+  auto showFace = engine::Bind(this, [this](bool success, engine::Sprite face) {
+    if (!success || !m_profileImage) return;
+    m_profileImage->SetSprite(std::move(face));
+    m_profileImage->GetObject().SetActive(true);
+  });
+  auto showName = engine::Bind(this, [this, showFace](const FacebookUserData* user) {
+    if (!user || !user->m_id) return;
+    const std::string initial = FirstLetter(user->m_lastName);
+    m_playerNameText->SetText(initial.empty() ? user->m_firstName : user->m_firstName + " " + initial, false);
+    m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, showFace);
+  });
+  m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(), showName);
+}

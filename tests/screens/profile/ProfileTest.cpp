@@ -1,0 +1,134 @@
+#include <gmock/gmock.h>
+
+#include "core/scenes/CasualSceneController.h"
+#include "economy/daubers/DauberSets.h"
+#include "engine/ui/Slider.h"
+#include "kit/ScreenGame.h"
+#include "ui/popups/RewardPopup.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class DaubersTest : public testing::Test {
+ protected:
+  void OwnSet(const std::string& set, int pieces) {
+    const auto daubers = game->m_dauberSets->Get(set)->GetDaubers();
+    for (auto& dauber : daubers) game.Own(dauber->reference, pieces);
+    game->transactions.clear();
+  }
+  // The n-th set or dauber that is shown.
+  const engine::Object& Nth(const std::string& container, int n) { return *game.Find(container)->GetChild(n); }
+  ScreenGame game;
+};
+
+}  // namespace
+
+TEST(Profile, LeadsBackToWhereThePlayerCameFrom) {
+  ScreenGame game;
+  game.Choose("castle_dream");
+  const auto closePopups = [&] {
+    for (game.Pass(2); auto* popup = PopupView::GetFrontMostPopup(); game.Pass(1)) popup->ClosePopup();
+  };
+  for (const char* scene : {"Lobby", "GameSetup"}) {
+    game.Open(scene);
+    closePopups();
+    game.Tap("TopBar/Portrait");
+    game.Pass(2);
+    ASSERT_EQ(game.Scene(), "UserProfile");
+    game.Tap("TopBar/Back");
+    game.Pass(2);
+    EXPECT_EQ(game.Scene(), scene);
+
+    closePopups();
+    game.Tap("TopBar/Menu");
+    game.Pass(1);
+    game.Tap("Entries/Profile");
+    game.Pass(2);
+    ASSERT_EQ(game.Scene(), "UserProfile");
+    game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
+    game.Pass(2);
+    EXPECT_EQ(game.Scene(), scene);
+  }
+}
+
+TEST(Profile, ShowsWhatWasPlayed) {
+  ScreenGame game;
+  game.Open("UserProfile");
+  EXPECT_EQ(game.Text("Player/Name"), "Guest");
+  EXPECT_EQ(game.Text("Favorite/Value"), "Coconut Cove") << "nothing was played yet";
+
+  auto player = game->m_user->GetPlayerData();
+  for (int wins : {184'200, 1'000}) player->UpdatePlayerWinnings(wins);
+  player->IncrementStagePlayed("castle_dream");
+  game.Own("unicorn", 3);
+  player->ActivateDauber("unicorn");
+  game.Open("UserProfile");
+  EXPECT_EQ(game.Text("Best/Value"), "184,200");
+  EXPECT_EQ(game.Text("Total/Value"), "185,200");
+  EXPECT_EQ(game.Text("Favorite/Value"), "Castle Dream");
+  EXPECT_EQ(game.Text("Dauber/Level/Line/Number"), "2");
+  EXPECT_EQ(game.Text("Boost/Line/Text"), "Fast Learner");
+}
+
+TEST(Profile, ShowsTheWayToTheNextTier) {
+  ScreenGame game;
+  game.Own("vip_points", 1'250);
+  game.Open("UserProfile");
+  EXPECT_EQ(game.Text("Vip/Tier"), "Gold");
+  EXPECT_EQ(game.Text("Vip/Next"), "Emerald");
+  EXPECT_EQ(game.Text("Vip/Points"), "1,250/2,000");
+  EXPECT_FLOAT_EQ(game.Find("Vip/Bar")->Get<engine::Slider>()->GetValue(), 0.5f);
+
+  game.Own("vip_points", 20'000);
+  game.Pass(1.1f);
+  EXPECT_EQ(game.Text("Vip/Tier"), "Diamond");
+  EXPECT_EQ(game.Text("Vip/Next"), "") << "there is none above";
+  EXPECT_EQ(game.Find("Vip/Bar")->Get<engine::Slider>()->GetValue(), 1);
+}
+
+TEST_F(DaubersTest, ADauberIsEquipped) {
+  game.Own("parrot", 3);
+  game.Open("UserProfile");
+  game.Tap("DauberTab");
+  game.Pass(1);
+  EXPECT_EQ(game.Text("Sets/Page"), "1/1");
+  game.Tap(Nth("Sets/Row", 0));
+  game.Pass(1);
+  const auto& parrot = Nth("Set/Daubers", 0);
+  EXPECT_EQ(engine::FindInScope(parrot, "Count")->Get<engine::Text>()->GetText(), "1/3");
+  EXPECT_FALSE(engine::FindInScope(parrot, "Chosen")->IsRunning());
+  EXPECT_TRUE(engine::FindInScope(Nth("Set/Daubers", 1), "Locked")->IsRunning());
+
+  game.Tap(parrot);
+  game.Pass(1);
+  game.Tap("Equip");
+  game.Pass(1);
+  EXPECT_EQ(game->m_user->GetPlayerData()->ActiveDauberRef(), "parrot");
+  EXPECT_TRUE(engine::FindInScope(parrot, "Chosen")->IsRunning());
+  EXPECT_THAT(game->events, testing::Contains(R"(dauber equip {"old_dauber":"default_dauber","new_dauber":"parrot"})"));
+}
+
+TEST_F(DaubersTest, PrizesOfASetAreShownAsTheyWerePaid) {
+  OwnSet("tall_tales", 2);
+  game.Open("UserProfile");
+  game.Pass(1);
+  game.Tap(Nth("Sets/Row", 3));
+  game.Pass(1);
+  game.Tap("Ready/Collect");
+  game.Pass(1);
+  std::vector<std::string> shown;
+  while (auto* popup = dynamic_cast<RewardPopup*>(PopupView::GetFrontMostPopup())) {
+    shown.push_back(engine::FindInScope(popup->GetObject(), "Name")->Get<engine::Text>()->GetText());
+    popup->OnOkButtonPressed();
+    game.Pass(1);
+  }
+  EXPECT_THAT(shown, ElementsAre("You received 10,000 Coins!", "You received 5 Gems!", "You received 25,000 Coins!",
+                                 "You received 10 Gems!"));
+  EXPECT_THAT(
+      game->transactions,
+      ElementsAre("coins +10000 dauber_set_level dauber_level_1", "tokens +5 dauber_set_level dauber_level_1",
+                  "coins +25000 dauber_set_level dauber_level_2", "tokens +10 dauber_set_level dauber_level_2"));
+  EXPECT_FALSE(game.Find("Ready"));
+  EXPECT_FALSE(game->m_dauberSets->IsSetPrizeAvailable());
+}
