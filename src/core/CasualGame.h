@@ -18,6 +18,8 @@
 #include "engine/base/JsonValue.h"
 #include "engine/base/OrderedMap.h"
 
+class AlertEvents;
+class Alerts;
 class AssetBundleController;
 class CasualDataStoreController;
 class CasualDataStoreModel;
@@ -28,12 +30,14 @@ class CasualTallix;
 class Device;
 class DynamicRewardData;
 class DynamicRewardGroups;
+class HudIconController;
 class IEventDepotController;
 class EventSchedules;
 class Features;
 class ItemController;
 class ItemProfiler;
 class LevelGates;
+class LobbyBanners;
 class Localizations;
 class LumoraGame;
 class MetricsController;
@@ -111,6 +115,8 @@ class CasualGame : public VexoCore {
   CasualFacebook* m_facebook = nullptr;
   VexoAuth* m_authenticator = nullptr;
   CasualDataStoreController* m_dataStoreController = nullptr;
+  HudIconController* m_hudIconController = nullptr;
+  LobbyBanners* m_lobbyBanners = nullptr;
   RemoteBundles* m_remoteBundles = nullptr;
   AssetBundleController* m_assetController = nullptr;
   VexoResourceManager* Resources() const;  // art, sounds and templates by path; lies in assets
@@ -122,6 +128,7 @@ class CasualGame : public VexoCore {
   Inventory::InventoryController* m_inventory = nullptr;
   TornelController* m_tornel = nullptr;
   EventSchedules* m_schedules = nullptr;
+  Alerts* m_alerts = nullptr;
   Features* m_features = nullptr;
   std::shared_ptr<PlayerFactSources> m_playerFacts;  // what services tell the profilers
   UserProfiler* m_userProfiler = nullptr;
@@ -137,6 +144,7 @@ class CasualGame : public VexoCore {
   VIPTiers* m_vipTiers = nullptr;
   DynamicRewardData* m_dynamicRewardData = nullptr;
   DynamicRewardGroups* m_dynamicRewardGroups = nullptr;
+  AlertEvents* m_alertEvents = nullptr;
   ToasterManager* m_toasterManager = nullptr;
   VIPTierBoostEvents* m_vipTierBoostEvents = nullptr;
   VIPController* m_vipController = nullptr;
@@ -185,6 +193,7 @@ class CasualGame : public VexoCore {
   virtual void LogABAssignments();
 
   // ---------- what services share
+  const std::vector<IEventDepotController*>& GetEventDepots() const { return m_eventsControllers; }  // in their order
   virtual CasualDataStoreModel* CasualData();  // the tables
   // Sends a request, with the player's token when there is one. Every outcome reaches the request's own callback.
   virtual void WebSend(std::shared_ptr<WebRequest> request);
@@ -202,7 +211,7 @@ class CasualGame : public VexoCore {
   CasualGame* AsGame() override { return this; }
   virtual LumoraGame* AsLumora() { return nullptr; }
   void CheckForEscapeKey();
-  std::vector<IEventDepotController*> m_eventsControllers;  // among the services, in their order
+  std::vector<IEventDepotController*> m_eventsControllers;
   void QueryTornel(OnDone onComplete);
   void QueryUserAnalytics(OnDone onComplete);
   void ReportAttribution();

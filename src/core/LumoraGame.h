@@ -12,6 +12,7 @@ class Clickables;
 class DauberBoosters;
 class Daubers;
 class DauberSets;
+class EventNavigationController;
 class FacebookGraph;
 class GameModifierEvents;
 class GameModifiers;
@@ -110,6 +111,7 @@ class LumoraGame : public CasualGame {
   JackpotsController* m_Jackpots = nullptr;
   GameModifiers* m_gameModifiers = nullptr;
   GameModifierEvents* m_gameModifierEvents = nullptr;
+  EventNavigationController* m_eventNavigation = nullptr;
   LMInventoryController* lumoraInventory = nullptr;  // m_inventory, as the class that this game makes
 
   // ---------- the round between its screens: prepared in the lobby and on the setup screen, told of in the summary

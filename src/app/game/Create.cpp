@@ -33,6 +33,9 @@
 #include "economy/signals/SignalsAndStorageController.h"
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
+#include "events/alerts/AlertEvents.h"
+#include "events/live/HudIcons.h"
+#include "events/live/LobbyBanners.h"
 #include "events/live/VIPTierBoostEvents.h"
 #include "events/schedules/EventSchedules.h"
 #include "events/tickets/EventTickets.h"
@@ -83,6 +86,8 @@ void CasualGame::Create() {
   RegisterController(*m_dataStoreController);
   CasualDataStoreController* const data = m_dataStoreController;
 
+  m_hudIconController = Register(std::make_unique<HudIconController>(data));
+  m_lobbyBanners = Register(std::make_unique<LobbyBanners>(data));
   m_remoteBundles = Register(std::make_unique<RemoteBundles>(data));
   m_assetController = Register(std::make_unique<AssetBundleController>(m_environment->assetRemoteURL, m_remoteBundles,
                                                                        m_environment->assetLocalPath,
@@ -111,6 +116,7 @@ void CasualGame::Create() {
                                   .GetUserCreatedAt = [this] { return GetUserCreatedAt(); }},
       webSend));
   m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
+  m_alerts = Register(std::make_unique<Alerts>(data));
   m_features = Register(std::make_unique<Features>(data));
   m_playerFacts = std::make_shared<PlayerFactSources>();
   // Segments judge the player by a profiler of their own, which no screen changes.
@@ -138,6 +144,7 @@ void CasualGame::Create() {
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));
   m_dynamicRewardData = Register(std::make_unique<DynamicRewardData>(data, itemProfiler));
   m_dynamicRewardGroups = Register(std::make_unique<DynamicRewardGroups>(*this, data));
+  m_alertEvents = Register(std::make_unique<AlertEvents>(data, m_alerts));
   m_toasterManager = Register(std::make_unique<ToasterManager>(*m_features));
   m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(data));
   m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {

@@ -32,6 +32,7 @@
 #include "refdata/GameSettings.h"
 #include "refdata/LMDataStoreController.h"
 #include "refdata/TornelTests.h"
+#include "screens/lobby/EventNavigationController.h"
 #include "screens/updates/UpdatesController.h"
 #include "stages/StageEvents.h"
 #include "stages/StageMasteries.h"
@@ -100,6 +101,7 @@ void LumoraGame::Create() {
   m_Jackpots = Register(std::make_unique<JackpotsController>(data));
   m_gameModifiers = Register(std::make_unique<GameModifiers>(data));
   m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(data, m_gameModifiers));
+  m_eventNavigation = Register(std::make_unique<EventNavigationController>());
   AnswerForPlayer(*this, *m_playerFacts);
 }
 

@@ -9,6 +9,8 @@
 
 GameEvent::GameEvent(std::string reference, std::string resourceType, std::shared_ptr<const IRDGameEvent> record)
     : m_reference(std::move(reference)),
+      m_hudIcon(CasualGame::Get()->m_hudIconController->GetHudIcon(record->GetHudIconReference())),
+      m_lobbyBanner(CasualGame::Get()->m_lobbyBanners->Get(record->GetLobbyBannerReference())),
       m_resourceType(std::move(resourceType)),
       m_gameEvent(std::move(record)),
       m_schedule(CasualGame::Get()->m_schedules->Get(m_gameEvent->GetScheduleReference())) {}

@@ -2,6 +2,8 @@
 #include <memory>
 #include <string>
 
+#include "events/live/HudIcons.h"
+#include "events/live/LobbyBanners.h"
 #include "events/schedules/EventSchedule.h"
 #include "refdata/records/GameEventRecord.h"
 
@@ -17,7 +19,8 @@ class GameEvent {
 
   const std::string m_reference;
   const std::string& GetResourceType() const { return m_resourceType; }  // the class of its record
-  const IRDGameEvent& GetEventRecord() const { return *m_gameEvent; }    // names its icon and banner
+  std::shared_ptr<const HudIcon> m_hudIcon;                              // none: it has no icon in the lobby
+  std::shared_ptr<const LobbyBanner> m_lobbyBanner;
 
   // Whether it runs for this player now. Its kind may be closed to him by a level gate.
   virtual bool IsResourceActive(bool ignoreLevelGate = false);

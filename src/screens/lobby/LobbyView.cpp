@@ -1,7 +1,12 @@
 #include "screens/lobby/LobbyView.h"
 
+#include "core/CasualGame.h"
+#include "refdata/Features.h"
+
 void LobbyView::Setup(LobbyViewController& lobbyViewController,
                       const std::vector<std::shared_ptr<StageData>>& allStages, const std::string& newStageRef) {
   m_stageContainer->Setup(allStages, lobbyViewController, newStageRef);
+  m_topHudIcons->Initialize(LMHudIconLocation::LobbyTop, 20, 1);
+  m_topHudIcons->GetObject().SetActive(CasualGame::Get()->m_features->GetValue("lobbyHudIcons"));
   m_bottomBar->Setup();
 }

@@ -1,0 +1,124 @@
+#include "screens/lobby/LMHudIconViewController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/LumoraGame.h"
+#include "engine/draw/Canvas.h"
+#include "events/live/EventDepotController.h"
+#include "screens/lobby/EventNavigationController.h"
+#include "ui/tweens/VexoAnim.h"
+
+void LMHudIconViewController::Initialize(LMHudIconLocation location, int maxIcons, float refreshInterval) {
+  m_location = location;
+  m_maxIcons = maxIcons;
+  m_refreshInterval = refreshInterval;
+  m_allEvents.clear();
+  for (auto* depot : CasualGame::Get()->GetEventDepots())
+    for (auto& event : depot->GetAllGameEvents())
+      if (ShouldShow(*event)) m_allEvents.push_back(event);
+  ToggleScrollButtons(false);
+  Refresh();
+}
+
+void LMHudIconViewController::Refresh() {
+  RefreshEvents();
+  RefreshViews();
+}
+
+void LMHudIconViewController::OnFrame(float seconds) {
+  if (m_maxIcons == 0 || (m_timeToNextRefresh -= seconds) > 0) return;
+  m_timeToNextRefresh = m_refreshInterval;
+  Refresh();
+}
+
+bool LMHudIconViewController::ShouldShow(const GameEvent& gameEvent) const {
+  return gameEvent.m_hudIcon && gameEvent.m_hudIcon->ShouldShow(m_location);
+}
+
+int LMHudIconViewController::GetEventPriority(const GameEvent& gameEvent) const {
+  return gameEvent.m_hudIcon->m_hudIconData->DisplayPriority;
+}
+
+void LMHudIconViewController::RefreshEvents() {
+  m_sortedEvents = m_allEvents;
+  std::erase_if(m_sortedEvents, [](auto& event) { return !event->IsResourceActive(); });
+  // Of equal ones that which ends sooner comes first.
+  std::ranges::stable_sort(m_sortedEvents, {}, [this](auto& event) {
+    return std::pair(GetEventPriority(*event), event->ResourceEndTime().ToUnix());
+  });
+}
+
+void LMHudIconViewController::RefreshViews() {
+  std::erase_if(m_hudIconViews, [this](auto& known) {
+    auto& [reference, view] = known;
+    if (std::ranges::any_of(m_sortedEvents, [&](auto& event) { return event->m_reference == reference; })) return false;
+    if (view) view->GetObject().Destroy();
+    return true;
+  });
+  const int before = std::exchange(activeIcons, 0);
+  for (int position = 0; position < int(m_sortedEvents.size()); ++position) {
+    auto& event = m_sortedEvents[std::size_t(position)];
+    auto& view = m_hudIconViews[event->m_reference];
+    if (!view) view = CreateHudIconView(event, position);
+    const bool isShown = activeIcons < m_maxIcons && view->HasPicture();
+    view->GetObject().SetActive(isShown);
+    if (!isShown) continue;
+    view->Refresh();
+    ++activeIcons;
+  }
+  if (activeIcons != before) ToggleScrollButtons(activeIcons > 4);
+  OnViewRefreshed(activeIcons);
+}
+
+LMHudIconView* LMHudIconViewController::CreateHudIconView(const std::shared_ptr<GameEvent>& gameEvent, int position) {
+  auto* view = engine::Object::Copy(*m_hudIconTemplate, m_scrollRect->GetContent())->Get<LMHudIconView>();
+  view->GetObject().SetSiblingIndex(position);
+  view->Initialize(gameEvent, m_images, *this);
+  return view;
+}
+
+void LMHudIconViewController::OnHudIconClicked(const std::shared_ptr<GameEvent>& gameEvent) {
+  LumoraGame::Get()->m_eventNavigation->OpenEvent(gameEvent, LumoraGame::GetSceneName(Scenes::Lobby));
+}
+
+void LMHudIconViewController::ToggleScrollButtons(bool showButtons) {
+  for (auto& arrow : {m_leftArrowButton, m_rightArrowButton})
+    if (arrow) arrow->GetObject().SetActive(showButtons);
+}
+
+void LMHudIconViewController::ToggleHudButtonsLock(bool shouldLock) {
+  for (auto& arrow : {m_leftArrowButton, m_rightArrowButton})
+    if (arrow) arrow->SetInteractable(!shouldLock);
+  for (auto& [reference, view] : m_hudIconViews)
+    if (view) view->SetInteractable(shouldLock);
+}
+
+// To the next edge of a page that way.
+void LMHudIconViewController::ScrollContent(bool isLeft) {
+  const auto* canvas = GetObject().GetInParents<engine::Canvas>();
+  if (m_location != LMHudIconLocation::LobbyTop || !canvas) return;
+  const engine::Vec2 screen = canvas->GetScreenSize();
+  const int slots = screen.x / screen.y < 16 / 9.f ? 3 : 4;
+  if (activeIcons <= slots) return;
+
+  auto& content = *m_scrollRect->GetContent();
+  const float hidden = content.GetRect()->GetWidth() - m_scrollRect->GetViewport()->GetRect()->GetWidth();
+  const float pages = std::round(hidden / (content.GetRect()->GetWidth() / float(activeIcons)));
+  if (pages < 1) return;  // all of them are in sight
+
+  constexpr float SCROLL_TOLERANCE = 0.01f, SCROLL_ANIM_TIME_IN_SECONDS = 0.25f;
+  const float position = std::clamp(m_scrollRect->GetNormalizedPosition().x, 0.f, 1.f);
+  // The left arrow looks for the page from the left end, the right one from the right end.
+  const float way = isLeft ? position : 1 - position;
+  float edge = 0;
+  for (int page = 0; page < int(pages) && way > edge + 1 / pages + SCROLL_TOLERANCE; ++page) edge += 1 / pages;
+  const float target = std::clamp(isLeft ? edge : 1 - edge, 0.f, 1.f);
+
+  engine::Vec2 place = content.GetRect()->GetAnchoredPosition();
+  place.x = std::clamp(place.x + hidden * (position - target), -hidden, 0.f);
+  ToggleHudButtonsLock(true);
+  VexoAnim::Get()->AnchoredTranslate(
+      &content, place, SCROLL_ANIM_TIME_IN_SECONDS,
+      {.onComplete = engine::Bind(this, [this] { ToggleHudButtonsLock(false); })});
+}
