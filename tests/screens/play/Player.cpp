@@ -298,6 +298,8 @@ void Player::FindWayToLobby() {
   WaitFor("the way to the lobby", [&] {
     if (FindPopup()) {
       CloseLastPopup();
+    } else if (Scene() == "Lobby" && Find("Bonuses")) {
+      PressBack();
     } else if (Scene() == "Lobby" && Find("Stages/View/Things/Stage")) {
       Pass(2);  // something may still lead away
       return Scene() == "Lobby" && !FindPopup();
