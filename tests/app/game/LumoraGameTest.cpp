@@ -6,6 +6,7 @@
 #include "engine/platform/Settings.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
+#include "screens/lobby/EventNavigationController.h"
 
 using testing::Contains;
 using testing::IsEmpty;
@@ -38,7 +39,7 @@ TEST_F(LumoraGameTest, MakesTheServicesOfAnyGameBeforeItsOwn) {
   };
   EXPECT_EQ(place(game->m_vexoSubroutineController), 0);
   EXPECT_EQ(place(game->m_levelGates) + 1, place(game->m_user));
-  EXPECT_EQ(place(game->m_gameModifierEvents) + 1, long(services.size()));
+  EXPECT_EQ(place(game->m_eventNavigation) + 1, long(services.size()));
   EXPECT_EQ(game->m_casualContentLoader->TotalSteps, int(services.size()));
   EXPECT_EQ(game->m_casualContentLoader->LoadSequenceFailures, 0);
 }
