@@ -6,17 +6,36 @@
 #include "bonuses/PlayerBonusController.h"
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
+#include "core/web/NetworkStatusCentre.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
+#include "events/alerts/AlertEvents.h"
+#include "events/modifiers/GameModifierEvents.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
+#include "stages/StageEvents.h"
 #include "stages/StagesController.h"
+#include "ui/popups/URLImagePopup.h"
 #include "ui/sound/LMSoundController.h"
 
 namespace {
 
 // Seconds in which the player looks at the lobby, and at the lock of a new stage, before anything opens over it.
 constexpr float kFirstLook = 0.6f, kNewStage = 2;
+
+// All that may be shown now, the most important first. One that two events name comes twice.
+std::vector<std::shared_ptr<Alert>> GetAlerts(const LumoraGame& game) {
+  std::vector<std::shared_ptr<Alert>> alerts;
+  auto add = [&](const std::shared_ptr<Alert>& alert) {
+    if (alert && alert->CanShowUser()) alerts.push_back(alert);
+  };
+  for (auto& event : game.m_alertEvents->GetActiveEvents()) add(event->m_alert);
+  for (auto& event : game.m_gameModifierEvents->GetActiveEvents())
+    add(game.m_alerts->Get(event->m_eventData->alertRef));
+  for (auto& event : game.m_StageEvents->GetActiveEvents()) add(game.m_alerts->Get(event->eventData->alertReference));
+  std::ranges::stable_sort(alerts, {}, [](auto& alert) { return alert->m_alertData->priority; });
+  return alerts;
+}
 
 }  // namespace
 
@@ -57,7 +76,7 @@ void LobbyViewController::AskForAge() {
 }
 
 void LobbyViewController::OfferDailyBonus() {
-  if (!IsLeaving()) CheckDailyBonus();
+  if (!IsLeaving() && !CheckDailyBonus()) ShowLobbyPopups();
 }
 
 bool LobbyViewController::CheckDailyBonus() {
@@ -65,9 +84,28 @@ bool LobbyViewController::CheckDailyBonus() {
   if (!bonus) return engine::LogError("Invalid daily bonus"), false;
   if (m_dailyBonusPopup) return true;
   if (!bonus->IsAvailableToCollect()) return false;
-  m_dailyBonusPopup =
-      DailyBonusPopup::Create(this, &GetObject(), bonus, engine::Bind(this, [this] { OnInventoryChanged(); }), false);
+  m_dailyBonusPopup = DailyBonusPopup::Create(this, &GetObject(), bonus,
+                                              engine::Bind(this, [this] { OnDailyBonusCollected(); }), false);
   return bool(m_dailyBonusPopup);
+}
+
+void LobbyViewController::OnDailyBonusCollected() {
+  m_dailyBonusPopup = nullptr;
+  OnInventoryChanged();
+  ShowLobbyPopups();
+}
+
+void LobbyViewController::ShowLobbyPopups() {
+  if (IsLeaving() || !m_Lumora->m_networkStatus->IsNetworkAvailable()) return;
+  auto queue = m_lobbyPopupQueue = std::make_shared<PopupQueue>(nullptr);
+  for (auto& alert : GetAlerts(*m_Lumora)) {
+    auto onClosed = [queue = std::weak_ptr(queue), alert] {
+      alert->UpdateViewed();
+      if (auto next = queue.lock()) next->CloseCallback();
+    };
+    queue->Add(URLImagePopup::Create(this, &GetObject(), alert->m_alertData->imageUrl, onClosed, true));
+  }
+  queue->ShowNext();
 }
 
 void LobbyViewController::OnInventoryChanged() {

@@ -1,5 +1,5 @@
 // The way into the lobby, and all ways out of it. What wants the player's attention there comes once he has seen the
-// place, one after the other: the question for his age, then the daily bonus.
+// place, one after the other: the question for his age, the daily bonus, and the alerts.
 #pragma once
 #include <memory>
 
@@ -35,6 +35,8 @@ class LobbyViewController : public LMCasualViewController {
  private:
   void AskForAge();
   void OfferDailyBonus();
+  void OnDailyBonusCollected();
+  void ShowLobbyPopups();
   void GoOnline(Scenes scene);
 
   engine::Linked<AgeGate> m_ageGate;
@@ -42,5 +44,6 @@ class LobbyViewController : public LMCasualViewController {
   engine::Linked<LobbyView> m_lobbyView;
   engine::Linked<TimedBonusExplanationPopupView> m_TimedBonusExplanationPopupView;
   engine::Handle<DailyBonusPopup> m_dailyBonusPopup;
+  std::shared_ptr<PopupQueue> m_lobbyPopupQueue;
   bool m_mayPlay = false;
 };

@@ -3,11 +3,13 @@
 
 #include "bonuses/PlayerBonusController.h"
 #include "engine/platform/Application.h"
+#include "events/alerts/AlertEvents.h"
 #include "kit/ScreenGame.h"
 #include "refdata/records/SettingRecords.h"
 #include "screens/lobby/StageView.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/popups/URLImagePopup.h"
 
 namespace {
 
@@ -207,6 +209,33 @@ TEST_F(LobbyTest, ShowsWhatIsDueOneAfterTheOther) {
   EXPECT_FALSE(IsAsked());
   game.Open("Lobby");
   EXPECT_FALSE(DailyBonus()) << "once a day";
+}
+
+TEST_F(LobbyTest, ShowsTheAlertsAfterTheDailyBonus) {
+  std::vector<RDAlert> alerts(2);
+  std::vector<RDAlertEvent> events(2);
+  for (std::size_t i : {0u, 1u}) {
+    events[i].reference = alerts[i].reference = i ? "sooner" : "later";
+    alerts[i].priority = i ? 1 : 5;
+    events[i].eventSchedule = "always";
+  }
+  game.Data().Alerts_2_1->SetDocuments(alerts);
+  game.Data().AlertEvents_2_4->SetDocuments(events);
+  game->OnDataUpdated();
+  game->m_playerBonus->UpdateFromInventory();
+  game.Open("Lobby");
+  ASSERT_TRUE(DailyBonus());
+  PressBack();
+  for (auto* reference : {"sooner", "later"}) {
+    game.Pass(1);
+    ASSERT_TRUE(dynamic_cast<URLImagePopup*>(PopupView::GetFrontMostPopup()));
+    EXPECT_EQ(game->m_alerts->Get(reference)->GetShowCount(), 0);
+    PressBack();
+    game.Pass(1);
+    EXPECT_EQ(game->m_alerts->Get(reference)->GetShowCount(), 1) << reference;
+  }
+  EXPECT_FALSE(PopupView::GetFrontMostPopup());
+  EXPECT_FALSE(IsAsked());
 }
 
 TEST_F(LobbyTest, ShowsNothingToWhoeverIsLeaving) {
