@@ -39,7 +39,7 @@ class Inventories {
 
   Reply ReadToken(const Call& call) {
     std::string player = PlayerOf(m_server, call);
-    m_database.Run("INSERT OR IGNORE INTO runs SELECT ?1, ?2, 1 + ifnull(max(number), 0) FROM runs WHERE player = ?1",
+    m_database.Run("INSERT OR REPLACE INTO runs SELECT ?1, ?2, 1 + ifnull(max(number), 0) FROM runs WHERE player = ?1",
                    {player, CallerOf(call)});
     return engine::JsonText({{"token", Token(player)}});
   }
