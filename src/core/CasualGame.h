@@ -36,6 +36,7 @@ class EventSchedules;
 class Features;
 class ItemController;
 class ItemProfiler;
+class LeaderboardController;
 class LevelGates;
 class LobbyBanners;
 class Localizations;
@@ -46,11 +47,13 @@ class RemoteBundles;
 class RewardGroups;
 class RewardScaleSets;
 class ScaleSets;
+class ScoreboardController;
 class ScoreboardEventBusController;
 class SignalsAndStorageController;
 class ToasterManager;
 class TornelController;
 class UserAnalyticsController;
+class UserProfileFields;
 class UserProfiler;
 class UserSegments;
 class VexoAdjust;
@@ -117,6 +120,7 @@ class CasualGame : public VexoCore {
   CasualDataStoreController* m_dataStoreController = nullptr;
   HudIconController* m_hudIconController = nullptr;
   LobbyBanners* m_lobbyBanners = nullptr;
+  UserProfileFields* m_userProfileFields = nullptr;
   RemoteBundles* m_remoteBundles = nullptr;
   AssetBundleController* m_assetController = nullptr;
   VexoResourceManager* Resources() const;  // art, sounds and templates by path; lies in assets
@@ -133,6 +137,8 @@ class CasualGame : public VexoCore {
   std::shared_ptr<PlayerFactSources> m_playerFacts;  // what services tell the profilers
   UserProfiler* m_userProfiler = nullptr;
   UserSegments* m_userSegments = nullptr;
+  ScoreboardController* m_scoreboards = nullptr;
+  LeaderboardController* m_leaderboardController = nullptr;
   SignalsAndStorageController* m_signalsAndStorageController = nullptr;
   RewardGroups* m_rewardGroups = nullptr;
   UserAnalyticsController* m_userAnalyticsController = nullptr;

@@ -18,6 +18,7 @@ class GameModifierEvents;
 class GameModifiers;
 class GameSettings;
 class GameTips;
+class GlobalLeaderboards;
 class GoogleGameServices;
 class GooglePlayFileController;
 class InventoryDefaults;
@@ -111,6 +112,7 @@ class LumoraGame : public CasualGame {
   JackpotsController* m_Jackpots = nullptr;
   GameModifiers* m_gameModifiers = nullptr;
   GameModifierEvents* m_gameModifierEvents = nullptr;
+  GlobalLeaderboards* m_globalLeaderboards = nullptr;
   EventNavigationController* m_eventNavigation = nullptr;
   LMInventoryController* lumoraInventory = nullptr;  // m_inventory, as the class that this game makes
 
