@@ -122,7 +122,7 @@ void CasualGame::Create() {
   // Segments judge the player by a profiler of their own, which no screen changes.
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
-  Register(std::make_unique<EventTickets>(data));
+  m_eventTickets = Register(std::make_unique<EventTickets>(data));
   m_signalsAndStorageController = Register(std::make_unique<SignalsAndStorageController>(nullptr, m_inventory));
   m_rewardGroups = Register(std::make_unique<RewardGroups>(data));
   auto profileFields = [this] {
