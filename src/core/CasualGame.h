@@ -18,6 +18,8 @@
 #include "engine/base/JsonValue.h"
 #include "engine/base/OrderedMap.h"
 
+class AdConfigs;
+class AdsController;
 class AlertEvents;
 class Alerts;
 class AssetBundleController;
@@ -31,6 +33,7 @@ class Device;
 class DynamicRewardData;
 class DynamicRewardGroups;
 class HudIconController;
+class IAPProducts;
 class IEventDepotController;
 class EventSchedules;
 class EventTickets;
@@ -43,11 +46,13 @@ class LeaderboardController;
 class LevelGates;
 class LobbyBanners;
 class Localizations;
+class LoyaltyCards;
 class LumoraGame;
 class MetricsController;
 class Minigames;
 class MissionController;
 class NetworkStatusCentre;
+class PurchaseProfiler;
 class RemoteBundles;
 class RewardGroups;
 class RewardScaleSets;
@@ -55,6 +60,7 @@ class ScaleSets;
 class ScoreboardController;
 class ScoreboardEventBusController;
 class SignalsAndStorageController;
+class Stores;
 class ToasterManager;
 class TornelController;
 class UserAnalyticsController;
@@ -64,6 +70,7 @@ class UserSegments;
 class VexoAdjust;
 class VexoAnim;
 class VexoAuth;
+class VexoPaymentProvider;
 class VexoResourceManager;
 class VexoTimeController;
 class VexoWebController;
@@ -126,8 +133,10 @@ class CasualGame : public VexoCore {
   HudIconController* m_hudIconController = nullptr;
   LobbyBanners* m_lobbyBanners = nullptr;
   UserProfileFields* m_userProfileFields = nullptr;
+  PurchaseProfiler* m_purchaseProfiler = nullptr;
   RemoteBundles* m_remoteBundles = nullptr;
   AssetBundleController* m_assetController = nullptr;
+  AdsController* m_adController = nullptr;
   VexoResourceManager* Resources() const;  // art, sounds and templates by path; lies in assets
   CasualSceneManager* m_sceneManager = nullptr;
   VexoAnim* m_vexoAnim = nullptr;
@@ -135,6 +144,7 @@ class CasualGame : public VexoCore {
   MetricsController* m_metricsController = nullptr;
   CasualTallix* m_tallixController = nullptr;
   Inventory::InventoryController* m_inventory = nullptr;
+  VexoPaymentProvider* m_paymentProvider = nullptr;
   MissionController* m_missions = nullptr;
   TornelController* m_tornel = nullptr;
   EventSchedules* m_schedules = nullptr;
@@ -147,6 +157,7 @@ class CasualGame : public VexoCore {
   ScoreboardController* m_scoreboards = nullptr;
   LeaderboardController* m_leaderboardController = nullptr;
   SignalsAndStorageController* m_signalsAndStorageController = nullptr;
+  IAPProducts* m_IAPProducts = nullptr;
   RewardGroups* m_rewardGroups = nullptr;
   UserAnalyticsController* m_userAnalyticsController = nullptr;
   ScaleSets* m_scaleSets = nullptr;
@@ -159,8 +170,11 @@ class CasualGame : public VexoCore {
   VIPTiers* m_vipTiers = nullptr;
   DynamicRewardData* m_dynamicRewardData = nullptr;
   DynamicRewardGroups* m_dynamicRewardGroups = nullptr;
+  Stores* m_stores = nullptr;
+  AdConfigs* m_adConfigs = nullptr;
   Minigames* m_minigames = nullptr;
   AlertEvents* m_alertEvents = nullptr;
+  LoyaltyCards* m_loyaltyCards = nullptr;
   ToasterManager* m_toasterManager = nullptr;
   VIPTierBoostEvents* m_vipTierBoostEvents = nullptr;
   VIPController* m_vipController = nullptr;
@@ -173,7 +187,6 @@ class CasualGame : public VexoCore {
   virtual std::string GameName() { return "CasualCore"; }
   virtual std::shared_ptr<const CasualEnvironment> CreateEnvironment();
   virtual std::string GetMarnCredentialPath();
-  virtual void SetupAdProvider(const std::string& /*newProvider*/) {}
   using FacebookToUserIds = std::function<void(bool success, std::map<std::string, std::string> userIds)>;
   virtual void QueryForFacebookToUserIdMap(const std::vector<std::string>& facebookIds, FacebookToUserIds onComplete);
   virtual bool IsNewUser() = 0;
@@ -210,7 +223,7 @@ class CasualGame : public VexoCore {
 
   // ---------- what services share
   const std::vector<IEventDepotController*>& GetEventDepots() const { return m_eventsControllers; }  // in their order
-  virtual CasualDataStoreModel* CasualData();  // the tables
+  virtual CasualDataStoreModel* CasualData();                                                        // the tables
   // Sends a request, with the player's token when there is one. Every outcome reaches the request's own callback.
   virtual void WebSend(std::shared_ptr<WebRequest> request);
   virtual void LogEvent(const std::string& type, const std::string& name, engine::JsonValue data);  // for the analytics

@@ -59,7 +59,8 @@ struct CasualEnvironment : VexoEnvironment {
   std::string finalizePurchaseURL;
   std::string unclaimedPurchaseURL;
   std::string iapDefinitionURL;
-  std::string legalPagesURL;  // before "/privacy/" and "/terms-of-service/"
+  std::string platformStoreURL;  // of the local stand-in, as socialNetworkURL
+  std::string legalPagesURL;     // before "/privacy/" and "/terms-of-service/"
   int DebugNumberOfCalls = 70;
   bool DebugOverrideNumberOfCalls = false;
   bool DebugLocalizationText = false;  // a text without a translation turns magenta
@@ -74,7 +75,7 @@ struct CasualEnvironment : VexoEnvironment {
                    tornelURL, tornelRunningTestsURL, scoreboardURL, hdkURL, clubsURL, teamsURL, userAnalyticsURL,
                    leagueURL, scrubRequestURL, inboxURL, platformInboxURL, referralURL, logLevel,
                    purchaseRegistrationURL, purchaseCancellationURL, receiptValidationURL, finalizePurchaseURL,
-                   unclaimedPurchaseURL, iapDefinitionURL, legalPagesURL, DebugNumberOfCalls,
+                   unclaimedPurchaseURL, iapDefinitionURL, platformStoreURL, legalPagesURL, DebugNumberOfCalls,
                    DebugOverrideNumberOfCalls, DebugLocalizationText, DebugSimulateiPhoneX, DebugUseLocalRefData,
                    LoadBundlesLocally, EnableLocalNotifications, EnableRefdsChecksum)
 
