@@ -24,7 +24,7 @@ class LMTallixContext : public Tallix::RuntimeContext {
   Text GetIfv() const override { return GetDeviceIdentifier("ifv"); }
   Text GetAndroidId() const override { return GetDeviceIdentifier("android_id"); }
   Text GetAdjustId() const override;
-  Text GetKova() const override { return ""; }
+  Text GetKova() const override { return m_game ? m_game->GetKova() : ""; }
   Text GetUserId() const override { return GetPlayer().userId; }
   void SetUserId(Text) override {}
   int GetLevel() const override { return GetPlayer().level; }

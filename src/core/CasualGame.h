@@ -27,6 +27,7 @@ class CasualDataStoreController;
 class CasualDataStoreModel;
 class CasualFacebook;
 class CasualGameLoader;
+class CasualNotificationsController;
 class CasualSceneManager;
 class CasualTallix;
 class Device;
@@ -38,21 +39,29 @@ class IEventDepotController;
 class EventSchedules;
 class EventTickets;
 class Features;
+class Gifts;
 class GoalEvents;
 class GoalPoolSets;
+class HDKController;
 class ItemController;
 class ItemProfiler;
 class LeaderboardController;
 class LevelGates;
 class LobbyBanners;
+class LocalNotificationEvents;
+class LocalNotifications;
 class Localizations;
 class LoyaltyCards;
 class LumoraGame;
+class MessageRewards;
 class MetricsController;
 class Minigames;
 class MissionController;
 class NetworkStatusCentre;
+class PlatformInbox;
 class PurchaseProfiler;
+class Referrals;
+class ReferralService;
 class RemoteBundles;
 class RewardGroups;
 class RewardScaleSets;
@@ -129,6 +138,7 @@ class CasualGame : public VexoCore {
   NetworkStatusCentre* m_networkStatus = nullptr;
   CasualFacebook* m_facebook = nullptr;
   VexoAuth* m_authenticator = nullptr;
+  HDKController* m_hdk = nullptr;  // letters to support
   CasualDataStoreController* m_dataStoreController = nullptr;
   HudIconController* m_hudIconController = nullptr;
   LobbyBanners* m_lobbyBanners = nullptr;
@@ -157,6 +167,9 @@ class CasualGame : public VexoCore {
   ScoreboardController* m_scoreboards = nullptr;
   LeaderboardController* m_leaderboardController = nullptr;
   SignalsAndStorageController* m_signalsAndStorageController = nullptr;
+  LocalNotifications* m_localNotifications = nullptr;
+  LocalNotificationEvents* m_localNotificationEvents = nullptr;
+  CasualNotificationsController* m_notificationsController = nullptr;
   IAPProducts* m_IAPProducts = nullptr;
   RewardGroups* m_rewardGroups = nullptr;
   UserAnalyticsController* m_userAnalyticsController = nullptr;
@@ -167,6 +180,7 @@ class CasualGame : public VexoCore {
   GoalPoolSets* m_goalPoolSets = nullptr;
   GoalEvents* m_goalEvents = nullptr;
   ItemController* m_items = nullptr;
+  PlatformInbox* m_platformInbox = nullptr;
   VIPTiers* m_vipTiers = nullptr;
   DynamicRewardData* m_dynamicRewardData = nullptr;
   DynamicRewardGroups* m_dynamicRewardGroups = nullptr;
@@ -174,6 +188,10 @@ class CasualGame : public VexoCore {
   AdConfigs* m_adConfigs = nullptr;
   Minigames* m_minigames = nullptr;
   AlertEvents* m_alertEvents = nullptr;
+  MessageRewards* m_messageRewards = nullptr;
+  Gifts* m_gifts = nullptr;
+  ReferralService* m_referralService = nullptr;
+  Referrals* m_referrals = nullptr;
   LoyaltyCards* m_loyaltyCards = nullptr;
   ToasterManager* m_toasterManager = nullptr;
   VIPTierBoostEvents* m_vipTierBoostEvents = nullptr;
@@ -234,6 +252,7 @@ class CasualGame : public VexoCore {
   virtual std::optional<std::string> GetEntityID(TornelEntityType entityType);
   virtual int GetUserCreatedAt();       // Unix seconds
   virtual std::string GetUserRegion();  // "US", or nothing when the device doesn't tell
+  virtual std::string GetKova();        // the publisher's id of this install; nothing when it can't be had
 
  private:
   friend class LumoraGame;
@@ -243,6 +262,7 @@ class CasualGame : public VexoCore {
   std::vector<IEventDepotController*> m_eventsControllers;
   void QueryTornel(OnDone onComplete);
   void QueryUserAnalytics(OnDone onComplete);
+  void QueryInbox(OnDone onComplete);
   void ReportAttribution();
 
  protected:

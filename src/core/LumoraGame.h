@@ -6,8 +6,10 @@
 #pragma once
 #include "core/CasualGame.h"
 
+class AccountDeletion;
 class BonusGames;
 class Badges;
+class CasualViewController;
 class Clickables;
 class DauberBoosters;
 class Daubers;
@@ -91,6 +93,7 @@ class LumoraGame : public CasualGame {
   DauberBoosters* m_dauberboosters = nullptr;
   Daubers* m_daubers = nullptr;
   GooglePlayFileController* m_googlePlayController = nullptr;
+  AccountDeletion* m_accountDeletion = nullptr;
   PowerupSlots* m_powerupSlots = nullptr;
   BonusGames* m_bonusGames = nullptr;
   StageMasteries* m_stageMasteries = nullptr;
@@ -139,6 +142,8 @@ class LumoraGame : public CasualGame {
   void CheckAndLogCrashRecovery();  // tells of a run that didn't end well
 
   std::string GetLoadingString() const;  // what the splash screen says while data comes
+
+  void ShowContactUs(CasualViewController& controller);  // the form for a letter to support
 
   // ---------- what this game answers
   void Create() override;

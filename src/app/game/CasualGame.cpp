@@ -9,6 +9,7 @@
 #include "core/FileEncryption.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/device/Device.h"
+#include "core/device/KovaManager.h"
 #include "core/device/VexoSettings.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/NetworkStatusCentre.h"
@@ -97,6 +98,12 @@ void CasualGame::QueryForFacebookToUserIdMap(const std::vector<std::string>& /*f
 
 std::string CasualGame::GetVersion() { return VexoSettings::BuildVersion(); }
 std::string CasualGame::GetPlatform() { return VexoSettings::BuildPlatformAmazon() ? "amazon" : "android"; }
+
+std::string CasualGame::GetKova() {
+  std::string id;
+  engine::Guard("publisher's id", [&] { id = KovaManager::GetKOVA(); });
+  return id;
+}
 
 std::string CasualGame::GetUserRegion() {
   std::string locale = m_vexoDevice ? m_vexoDevice->Native.LocaleIdentifier : "";

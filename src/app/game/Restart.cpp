@@ -8,6 +8,7 @@
 #include "analytics/CasualTallix.h"
 #include "analytics/attribution/VexoAdjust.h"
 #include "core/LumoraGame.h"
+#include "core/device/KovaManager.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
@@ -37,6 +38,7 @@ void ForgetPlayer() {
     }
   }
   engine::DeviceSettings().DeleteAll();
+  KovaManager::Forget();
   engine::DeviceSettings().WriteNow();
 }
 
