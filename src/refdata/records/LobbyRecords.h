@@ -13,7 +13,7 @@ struct RDAlert : BaseEntityDocument {
   std::string titleText;
   std::string middleText;
   std::string bottomText;
-  int priority = 0;  // higher ones come first
+  int priority = 0;  // smaller ones come first
   JSON_LISTED_FROM(BaseEntityDocument)
 };
 
