@@ -7,11 +7,17 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/views/CasualViewController.h"
 
-static std::string Short(int coins) { return TextHelper::AbbreviateWithThousandsThreshold(coins, 10000, 2, 0); }
+static std::string Short(int coins) {
+  constexpr int kLongest = 10000;
+  return coins < kLongest ? TextHelper::AddThousandsSeperators(coins)
+                          : TextHelper::AbbreviateWithThousandsThreshold(coins, kLongest, 2, 0);
+}
 
-void TimedBonusExplanationPopupView::Setup(std::function<void()> onInventoryChanged) {
+void TimedBonusExplanationPopupView::Setup(std::function<void()> onInventoryChanged,
+                                           std::function<void()> openDailyBonus) {
   Initialize(GetObject().GetInParents<CasualViewController>(), nullptr, false);
   m_onInventoryChanged = std::move(onInventoryChanged);
+  m_openDailyBonus = std::move(openDailyBonus);
   const auto& bonuses = *LumoraGame::Get()->m_playerBonus;
   m_TimedBonusView->Setup(bonuses.GetHourlyBonus(), m_onInventoryChanged);
   m_HourlyBonusLevelBreakdownText->SetText("- HOURLY BONUS INCREASES ON LEVEL 11, 21...", true);
@@ -32,10 +38,15 @@ void TimedBonusExplanationPopupView::OnShowStart(Done onShowComplete) {
 
 void TimedBonusExplanationPopupView::OnFrame(float) {
   if (!m_dailyBonus) return;
+  const bool isDue = m_dailyBonus->IsAvailableToCollect();
+  m_DailyBonusButton->SetActive(isDue);
+  m_DailyBonusTime->SetActive(!isDue);
   const int left = m_dailyBonus->GetSecondsUntilNextBonus();
   const int hours = std::clamp(left / 3600, 0, 23), minutes = std::clamp(left / 60 - left / 3600 * 60, 0, 59);
   m_DailyBonusTimeText->SetText(m_dailyBonus->IsAvailable() ? fmt::format("{}H:{}M", hours, minutes) : "Offline", true);
 }
+
+void TimedBonusExplanationPopupView::OnDailyBonusButtonClicked() { Hide(m_openDailyBonus); }
 
 void TimedBonusExplanationPopupView::OnCloseButtonPressed() {
   Hide();

@@ -1,6 +1,6 @@
-// A panel over the lobby: collects the hourly bonus, and tells what makes both bonuses grow.
+// A panel over the lobby: collects the hourly bonus, leads to a daily one that waits, and tells what makes both grow.
 //
-//   m_TimedBonusExplanationPopupView->Setup(Bind(this, [this] { OnInventoryChanged(); }));   // once
+//   m_TimedBonusExplanationPopupView->Setup(Bind(this, [this] { OnInventoryChanged(); }), ...);   // once
 //   m_TimedBonusExplanationPopupView->Show();
 #pragma once
 #include "bonuses/DailyBonus.h"
@@ -9,12 +9,14 @@
 
 class TimedBonusExplanationPopupView : public CasualView {
   COMPONENT(TimedBonusExplanationPopupView, CasualView, m_TimedBonusView, m_DailyBonusBreakdownText,
-            m_DailyBonusAmountText, m_DailyBonusTimeText, m_HourlyBonusLevelBreakdownText,
-            m_HourlyBonusStreakBreakdownText)
-  HANDLERS(TimedBonusExplanationPopupView, OnCloseButtonPressed)
+            m_DailyBonusAmountText, m_DailyBonusTimeText, m_DailyBonusTime, m_DailyBonusButton,
+            m_HourlyBonusLevelBreakdownText, m_HourlyBonusStreakBreakdownText)
+  HANDLERS(TimedBonusExplanationPopupView, OnCloseButtonPressed, OnDailyBonusButtonClicked)
  public:
-  void Setup(std::function<void()> onInventoryChanged);  // after each claim, and when it closes
+  // The first is called after each claim, and when the panel closes.
+  void Setup(std::function<void()> onInventoryChanged, std::function<void()> openDailyBonus);
   void OnCloseButtonPressed();
+  void OnDailyBonusButtonClicked();
   bool CloseFrontMost(CasualViewBase* popup) override;
 
  protected:
@@ -25,6 +27,7 @@ class TimedBonusExplanationPopupView : public CasualView {
   engine::Linked<TimedBonusView> m_TimedBonusView;
   engine::Linked<LMText> m_DailyBonusBreakdownText, m_DailyBonusAmountText, m_DailyBonusTimeText;
   engine::Linked<LMText> m_HourlyBonusLevelBreakdownText, m_HourlyBonusStreakBreakdownText;
+  engine::Linked<engine::Object> m_DailyBonusTime, m_DailyBonusButton;  // while it isn't due, and when it is
   std::shared_ptr<DailyBonus> m_dailyBonus;
-  std::function<void()> m_onInventoryChanged;
+  std::function<void()> m_onInventoryChanged, m_openDailyBonus;
 };

@@ -26,7 +26,7 @@ class BonusesTest : public testing::Test {
   void OpenPanel() {
     panel = engine::Object::Copy(engine::LoadTemplate("bonuses/panel"), &screen->GetObject())
                 ->Get<TimedBonusExplanationPopupView>();
-    panel->Setup(Count());
+    panel->Setup(Count(), [this] { OpenDaily(); });
     panel->Show();
     game.Pass(1);
   }
@@ -101,12 +101,27 @@ TEST_F(BonusesTest, LightABallWithEachClaimAndBeginAnewAfterAFullRow) {
   EXPECT_EQ(game.Owned("coins"), 9 * 1500) << "the sixth one is worth three";
 }
 
+TEST_F(BonusesTest, LeadToTheCoinsOfTheDayThatStillWait) {
+  OpenPanel();
+  EXPECT_FALSE(game.Find("Daily/Time"));
+  game.Tap("Daily/Open");
+  game.Pass(2);
+  EXPECT_FALSE(panel->GetObject().IsRunning());
+  game.Tap("Popup/Window/Panel/Collect");
+  game.Pass(3);
+  EXPECT_EQ(game.Owned("coins"), 5000);
+  panel->Show();
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Daily/Time"));
+  EXPECT_FALSE(game.Find("Daily/Open"));
+}
+
 TEST_F(BonusesTest, TellWhatMakesThemGrowUntilTheBackKeyClosesThem) {
   ASSERT_TRUE(game->m_playerBonus->GetDailyBonus()->ClaimBonus());
   Wait(3600);
   OpenPanel();
   EXPECT_EQ(game.Text("Daily/Time/Number"), "23H:0M");
-  EXPECT_EQ(game.Text("Daily/Parts"), "5000 BASE + <color=#FFD566CC>0 ROOM MASTERY</color>");
+  EXPECT_EQ(game.Text("Daily/Parts"), "5,000 BASE + <color=#FFD566CC>0 ROOM MASTERY</color>");
   EXPECT_EQ(game.Text("Bonuses/Window/Panel/Words/Two"), "- EARN 3X COINS WHEN COMPLETING B-I-N-G-O");
   engine::Input::Get().KeyDown(engine::Key::Back);
   game.Pass(1);
