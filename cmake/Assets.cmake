@@ -29,7 +29,7 @@ function(asset_step name folder)
     VERBATIM)
 endfunction()
 
-asset_step(art ${ASSETS} ${NPM_PACKAGES})
+asset_step(art ${ASSETS} ${NPM_PACKAGES} ${CMAKE_SOURCE_DIR}/content/tables/RemoteBundles_2_1.json)
 asset_step(fonts ${ASSETS}/fonts ${NPM_PACKAGES})
 asset_step(sound ${ASSETS}/sound)
 add_custom_target(media ALL DEPENDS ${ASSETS}/art.done ${ASSETS}/fonts.done ${ASSETS}/sound.done)

@@ -1,12 +1,15 @@
 #!/usr/bin/env python3
 """Draws all sprites: make.py <output folder>. Only what changed is drawn again."""
+import json
 import pathlib
+import shutil
 import sys
 
 import atlas
 import bonus
 import brand
 import cards
+import events
 import help
 import hoards
 import icons
@@ -18,7 +21,7 @@ import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, bonus, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, bonus, brand
 
 # What is drawn together shares pages. The first folder of a sprite's name decides.
 SHARED = {
@@ -30,10 +33,30 @@ SHARED = {
 }
 
 
+
+def is_fetched(name):
+    """What doesn't ship with the game: pictures of events, and of a stage that is downloaded what only its screens show."""
+    bundles, contents = (json.loads((ROOT / 'content' / file).read_text()) for file in ('tables/RemoteBundles_2_1.json', 'bundles.json'))
+    stages = [start for record in bundles.values() if not record.get('isShippedWithBuild') for start in contents[record['name']]
+              if start.startswith('stages/')]
+    return name.startswith('events/') or name.endswith('/background') and name.startswith(tuple(stages))
+
+
+def hand_over(drawn, folder):
+    """For the bundles and single pictures that the services hand out."""
+    for sprite, file in drawn:
+        place = folder / 'art' / f'{sprite.name}.png'
+        place.parent.mkdir(parents=True, exist_ok=True)
+        shutil.copy(file, place)
+    (folder / 'art.json').write_text(json.dumps({sprite.name: [sprite.width, sprite.height] for sprite, _ in drawn}))
+
+
 def main(folder):
     sprites = [sprite for drawing in DRAWINGS for sprite in drawing.sprites()]
     rasteriser = atlas.Rasteriser(folder / 'cache/art', ROOT / 'node_modules/@expo-google-fonts')
     drawn = list(zip(sprites, rasteriser.draw_all(sprites)))
+    hand_over([pair for pair in drawn if is_fetched(pair[0].name)], folder / 'remote')
+    drawn = [pair for pair in drawn if not is_fetched(pair[0].name)]
     atlas.write(atlas.pack({name: [(sprite, file) for sprite, file in drawn if sprite.name.split('/')[0] in folders]
                             for name, folders in SHARED.items()}), folder)
 

@@ -3,7 +3,9 @@
 #include <chrono>
 #include <future>
 
+#include "core/CasualGame.h"
 #include "core/VexoSubroutineController.h"
+#include "core/device/CasualEnvironment.h"
 #include "engine/base/Log.h"
 #include "engine/platform/WebFetch.h"
 
@@ -68,7 +70,8 @@ void VexoImageCacher::DownloadImage(const std::string& url, OnDownloaded OnDownl
 }
 
 Routine VexoImageCacher::Download(std::weak_ptr<Images> owner, std::string url, float pixelsPerUnit) {
-  engine::WebFetch fetch({.url = url, .largestBody = 32 * 1024 * 1024});
+  const std::string host = url.starts_with('/') ? CasualGame::Get()->m_environment->assetHost : "";
+  engine::WebFetch fetch({.url = host + url, .largestBody = 32 * 1024 * 1024});
   while (!fetch.IsDone()) {
     co_await NextFrame{};
     if (owner.expired()) co_return;

@@ -1,5 +1,5 @@
 // Pictures from the network, by address. A screen that shows some keeps one of these, and disposes of it when it goes:
-// that takes the pictures off the graphics card.
+// that takes the pictures off the graphics card. What begins with "/" lies where the game's art does.
 //
 //   m_images.DownloadImage(url, engine::Bind(this, [this](bool success, engine::Sprite sprite) { ... }));
 #pragma once

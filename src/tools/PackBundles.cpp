@@ -54,6 +54,11 @@ class Packer {
       bundle.Add(file, MakePicture(name));
       ++m_count;
     }
+    for (auto& [name, size] : m_fetched.items()) {
+      if (!name.starts_with(start)) continue;
+      bundle.Add({.name = kFolder + name + ".png", .width = size[0], .height = size[1]}, MakePicture(name));
+      ++m_count;
+    }
   }
   void AddSounds(engine::AssetBundle::Writer& bundle, const std::string& start) {
     for (auto& name : engine::ListResources(start)) {
@@ -64,6 +69,7 @@ class Packer {
     }
   }
   std::string MakePicture(const std::string& name) {
+    if (m_fetched.contains(name)) return engine::ReadResource("remote/art/" + name + ".png").value();
     engine::Sprite sprite = engine::FindSprite(name);
     if (!sprite) throw std::runtime_error("there is no sprite " + name);
     auto& page = m_pages[sprite->texture];
@@ -82,6 +88,7 @@ class Packer {
 
  private:
   engine::JsonValue m_sprites = engine::ParseJsonValue(engine::ReadResource("sprites.json").value())["sprites"];
+  engine::JsonValue m_fetched = engine::ParseJsonValue(engine::ReadResource("remote/art.json").value());
   std::map<std::shared_ptr<engine::Texture>, engine::Pixels> m_pages;
   int m_count = 0;
 };

@@ -118,7 +118,8 @@ std::vector<std::string> TableJoiner::Complaints() const {
     auto known = m_names.find(kind);
     if (known == m_names.end())
       return kind == kRecordName<Art> || kind == kRecordName<Prefab> || kind == kRecordName<Sound>;
-    return known->second.contains(name) || (kind == kRecordName<Art> && name.starts_with("http"));
+    const bool isOnServer = name.starts_with("http") || name.starts_with("/");
+    return known->second.contains(name) || (kind == kRecordName<Art> && isOnServer);
   };
   for (auto& [from, name, kinds] : m_references) {
     if (std::ranges::any_of(kinds, [&](auto& kind) { return exists(name, kind); })) continue;

@@ -25,8 +25,10 @@ int main(int count, char** arguments) try {
   if (count > 3) {
     const std::filesystem::path assets = arguments[3];
     std::set<std::string> pictures;
-    auto drawn = engine::ParseJsonValue(*engine::ReadFile(assets / "sprites.json"));
-    for (auto& [name, place] : drawn["sprites"].items()) pictures.insert(name);
+    auto shipped = engine::ParseJsonValue(*engine::ReadFile(assets / "sprites.json"))["sprites"];
+    auto fetched = engine::ParseJsonValue(*engine::ReadFile(assets / "remote/art.json"));
+    for (auto* drawn : {&shipped, &fetched})
+      for (auto& [name, place] : drawn->items()) pictures.insert(name);
     joiner.Know("Art", std::move(pictures));
     joiner.Know("Sound", NamesOf(assets / "sound", ".ogg"));
     joiner.Know("Prefab", NamesOf(assets / "templates", ".scene"));
