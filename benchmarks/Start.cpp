@@ -1,20 +1,51 @@
 // How long players wait: from the command to the first frame, and from the splash screen to a lobby that takes clicks.
+// And how long the slowest frames take while they scroll there.
+//
 // Run it beside a built game: ninja lumora bench_start && benchmarks/bench_start
 #include <benchmark/benchmark.h>
 #include <cstdlib>
 #include <filesystem>
 
+#include "FrameTimes.h"
 #include "core/LumoraGame.h"
 #include "engine/app/MainLoop.h"
 #include "engine/app/Tap.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/ui/Input.h"
+#include "services/ReferenceTables.h"
 #include "services/Server.h"
+#include "ui/popups/PopupView.h"
 
 namespace {
 
 namespace fs = std::filesystem;
+
+// As large as a lobby gets: 40 stages and 12 events with icons.
+void FillLobby(services::Server& server) {
+  const auto change = [&](const char* table, const std::string& reference, const engine::JsonValue& fields) {
+    services::ReferenceTables::Change(server.GetDatabase(), table, reference, fields);
+  };
+  const std::string looks[]{"coconut_cove", "castle_dream", "magma_peak", "aurora_bay"};
+  const std::string icons[]{"icons/fire", "icons/crown", "icons/gem-stone", "icons/rocket"};
+  for (int stage = 5; stage < 40; ++stage) {
+    change("Stages_2_1", "stage" + std::to_string(stage),
+           {{"name", "Stage " + std::to_string(stage)},
+            {"displayOrder", 10 + stage},
+            {"unlockLevel", stage / 2},
+            {"mode", "royal"},
+            {"assetDataRef", looks[stage % 4]},
+            {"powerupMachine", "three_reels"},
+            {"jackpots", {"minor", "major", "grand"}}});
+  }
+  for (int event = 3; event < 12; ++event) {
+    const std::string name = "event" + std::to_string(event);
+    change("HudIcons_2_1", name,
+           {{"IconType", "Sprite"}, {"IconPath", icons[event % 4]}, {"IconLocations", {0}}, {"ShowsTimer", true}});
+    change("LobbyFeatures_2_4", name, {{"schedule", "weekly"}, {"hudIconReference", name}});
+  }
+}
 
 // A player of our own, and services that are there already.
 struct Surroundings {
@@ -23,6 +54,7 @@ struct Surroundings {
     fs::create_directories(home);
     setenv("LUMORA_HOME", home.c_str(), 1);
     setenv("LUMORA_SERVICES", server.Url().c_str(), 1);
+    FillLobby(server);
   }
   ~Surroundings() { fs::remove_all(home); }
   fs::path home;
@@ -51,21 +83,59 @@ bool IsThere(engine::World& world, const std::string& scene, const std::string& 
   return false;
 }
 
+engine::MainLoop::Options Unseen(float heldFrameTime = 0) {
+  return {.display = engine::Display::Options{.visible = false, .width = 1280, .height = 720, .loadsAhead = true},
+          .heldFrameTime = heldFrameTime};
+}
+
+// Answers how many seconds it took.
+double OpenLobby(engine::MainLoop& loop) {
+  while (!IsThere(loop.GetWorld(), "Splash", "Buttons/Play")) loop.RunFrame();
+  const double begin = engine::RealTime();
+  engine::Tap(loop, "Buttons/Play");
+  while (!IsThere(loop.GetWorld(), "Lobby", "Stages/View/Things/Stage/Tile")) loop.RunFrame();
+  return engine::RealTime() - begin;
+}
+
 void SplashToLobby(benchmark::State& state) {
   Around();
-  engine::MainLoop loop({.display = engine::Display::Options{.visible = false, .width = 1280, .height = 720, .loadsAhead = true}});
+  engine::MainLoop loop(Unseen());
   loop.GetWorld().LoadScene("Bootstrap");
   for (auto _ : state) {
-    while (!IsThere(loop.GetWorld(), "Splash", "Buttons/Play")) loop.RunFrame();
-    const double begin = engine::RealTime();
-    engine::Tap(loop, "Buttons/Play");
-    while (!IsThere(loop.GetWorld(), "Lobby", "Stages/View/Things/Stage/Tile")) loop.RunFrame();
-    state.SetIterationTime(engine::RealTime() - begin);
+    state.SetIterationTime(OpenLobby(loop));
     LumoraGame::Get()->ResetToLoginLoadState();
     loop.RunFrame();
   }
-  state.SetLabel("budget 1,000 ms");
+  state.SetLabel("40 stages, 12 events; budget 1,000 ms");
 }
 BENCHMARK(SplashToLobby)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// From one end to the other and back, again and again.
+void ScrollLobby(benchmark::State& state) {
+  Around();
+  engine::MainLoop loop(Unseen(1 / 60.f));
+  loop.GetWorld().LoadScene("Bootstrap");
+  OpenLobby(loop);
+  for (int frame = 0; frame < 600; ++frame) {
+    loop.RunFrame();
+    if (auto* popup = PopupView::GetFrontMostPopup()) popup->ClosePopup();
+  }
+  auto& input = engine::Input::Get();
+  for (auto _ : state) {
+    FrameTimes times;
+    for (int pull = 0; pull < 12; ++pull) {
+      const float way = pull < 6 ? -1 : 1;
+      input.PointerDown({640 - way * 400, 360});
+      for (int frame = 0; frame < 40; ++frame) {
+        if (frame < 8) input.PointerMove({640 - way * (400 - 100 * float(frame)), 360});
+        if (frame == 8) input.PointerUp({640 + way * 400, 360});
+        times.Measure([&] { loop.RunFrame(); });
+      }
+    }
+    state.SetIterationTime(times.At(0.99) / 1000);
+  }
+  state.SetLabel("40 stages, 99 of 100 frames; budget 8 ms");
+}
+BENCHMARK(ScrollLobby)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,4 +1,5 @@
 """Icons: pictures of the package as they are, and what it lacks."""
+import things
 from emoji import emoji
 from shapes import circle, linear, path
 from sprites import Sprite
@@ -32,6 +33,8 @@ def team():
 
 def sprites():
     yield Sprite('icons/team', 128, 128, team())
+    yield Sprite('icons/chain', 112, 32, things.chain(4, things.PALETTES['silver']))
+    yield Sprite('icons/chain-link', 42, 32, things.chain(1, things.PALETTES['silver']))
     for name in NAMES.split():
         yield Sprite(f'icons/{name}', 128, 128, emoji(name, 0, 0, 128))
     for name in LARGE.split():

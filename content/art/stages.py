@@ -10,7 +10,6 @@ from sprites import Sprite
 
 STAGES = {}
 
-
 @dataclass
 class Tile:
     """What the lobby shows of a stage: a place in its light, with two small things before it."""
@@ -20,6 +19,9 @@ class Tile:
     place: str  # an emoji, or SVG that stands on (250, 400)
     left: str
     right: str
+
+
+COMING_SOON = Tile(('#20307c', '#7f9cf0'), '#e6ecff', ('#6f86d8', '#2c3f96'), 'crystal-ball', 'compass', 'sparkles')
 
 
 def stage(name, hero, tile):
@@ -126,3 +128,4 @@ def sprites():
         yield Sprite(f'stages/{name}/background', 1920, 1080, landscape(Random(name)) + shade_of_top_bar())
         yield Sprite(f'stages/{name}/tile', 500, 560, draw_tile(name, tile))
         yield Sprite(f'stages/{name}/hero', 512, 512, emoji(hero, 0, 0, 512))
+    yield Sprite('stages/coming-soon/tile', 500, 560, draw_tile('coming-soon', COMING_SOON))

@@ -101,3 +101,18 @@ def coin_pile(columns):
             b += (ellipse(x, top, 22, 9, '#b35c00') + rect(x - 22, top - 7, 44, 7, linear('#fff3a0', '#ffb81f', '#e08a00', x2=1, y2=0))
                   + ellipse(x, top - 7, 22, 9, linear('#fff6b0', '#ffc93a')) + ellipse(x, top - 7, 15, 5.5, '#f7a512', opacity=.8))
     return b
+
+
+def chain(links, colours):
+    """32 high and 26 a link: rings seen from the front and from the side by turns."""
+    light, base, dark = colours
+    b = ''
+    for k in range(links):
+        x = 8 + 26 * k
+        if k % 2:
+            b += line(f'M{x} 16H{x + 26}', dark, 13) + line(f'M{x} 15H{x + 26}', linear(light, base), 8)
+        else:
+            ring = dict(fill='none', rx=11)
+            b += rect(x - 5, 5, 36, 22, stroke=dark, stroke_width=9, **ring) + rect(x - 5, 5, 36, 22, stroke=base, stroke_width=5.5, **ring)
+            b += line(f'M{x + 5} 5H{x + 21}', light, 2.5)
+    return b

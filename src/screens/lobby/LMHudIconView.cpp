@@ -38,7 +38,8 @@ void LMHudIconView::SetupImage(HudIconType imageType, const std::string& imagePa
     m_iconImage->SetSprite(std::move(sprite));
   });
   if (imageType == HudIconType::URL) m_imageCacher->DownloadImage(imagePath, std::move(onSpriteLoaded));
-  if (imageType == HudIconType::Sprite) CasualGame::Get()->Resources()->LoadSprite(imagePath, std::move(onSpriteLoaded));
+  if (imageType == HudIconType::Sprite)
+    CasualGame::Get()->Resources()->LoadSprite(imagePath, std::move(onSpriteLoaded));
 }
 
 void LMHudIconView::OnClick() {
@@ -60,7 +61,7 @@ std::string LMHudIconView::GetTimerString() {
   const TimeSpan left = m_resource->ResourceEndTime() - time.UtcNow();
   if (left > TimeSpan::Hours(48)) return time.TimeSpanToDaysHoursString(left);
   if (left > TimeSpan::Hours(1)) return time.TimeSpanToHoursMinutesString(left);
-  return left >= TimeSpan() ? time.TimeSpanToMinutesSecondsString(left) : IconText();
+  return left > TimeSpan() ? time.TimeSpanToMinutesSecondsString(left) : IconText();
 }
 
 std::string LMHudIconView::IconText() { return m_resource->m_hudIcon->m_hudIconData->IconText; }

@@ -22,6 +22,7 @@ void LobbyStageContainer::Setup(const std::vector<std::shared_ptr<StageData>>& s
     if (isLast || (!hasPlayed && stage->IsUnlocked() && !stage->IsStageEventRoom())) m_firstSeen = tile;
     hasPlayed |= isLast;
   }
+  if (m_comingSoon) m_comingSoon->MoveToFront();
 }
 
 void LobbyStageContainer::OnShow(Done onShowComplete) {

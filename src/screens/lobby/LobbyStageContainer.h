@@ -12,7 +12,7 @@ class LobbyViewController;
 class StageData;
 
 class LobbyStageContainer : public CasualViewFadeItem {
-  COMPONENT(LobbyStageContainer, CasualViewFadeItem, m_stageTemplate, m_stages)
+  COMPONENT(LobbyStageContainer, CasualViewFadeItem, m_stageTemplate, m_stages, m_comingSoon)
  public:
   void Setup(const std::vector<std::shared_ptr<StageData>>& stages, LobbyViewController& lobbyViewController,
              const std::string& newStageRef);
@@ -24,6 +24,7 @@ class LobbyStageContainer : public CasualViewFadeItem {
  private:
   engine::Template m_stageTemplate;
   engine::Linked<StageList> m_stages;
+  engine::Handle<engine::Object> m_comingSoon;        // after the last tile
   engine::Handle<StageView> m_firstSeen, m_newStage;  // until the player has been led there
   engine::Handle<LobbyViewController> m_lobbyViewController;
 };

@@ -6,6 +6,7 @@
 void LobbyView::Setup(LobbyViewController& lobbyViewController,
                       const std::vector<std::shared_ptr<StageData>>& allStages, const std::string& newStageRef) {
   m_stageContainer->Setup(allStages, lobbyViewController, newStageRef);
+  m_featuredView->Initialize(LMHudIconLocation::LobbyBanner, 20, 1);
   m_topHudIcons->Initialize(LMHudIconLocation::LobbyTop, 20, 1);
   m_topHudIcons->GetObject().SetActive(CasualGame::Get()->m_features->GetValue("lobbyHudIcons"));
   m_bottomBar->Setup();

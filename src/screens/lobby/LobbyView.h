@@ -1,12 +1,12 @@
 // The lobby between the top bar and the lower edge: the stages, and the ways to all else.
 #pragma once
-#include "screens/lobby/LMHudIconViewController.h"
 #include "screens/lobby/LobbyBottomBar.h"
+#include "screens/lobby/LobbyFeaturedViewController.h"
 #include "screens/lobby/LobbyStageContainer.h"
 #include "ui/views/CasualView.h"
 
 class LobbyView : public CasualView {
-  COMPONENT(LobbyView, CasualView, m_stageContainer, m_topHudIcons, m_bottomBar)
+  COMPONENT(LobbyView, CasualView, m_stageContainer, m_featuredView, m_topHudIcons, m_bottomBar)
  public:
   void Setup(LobbyViewController& lobbyViewController, const std::vector<std::shared_ptr<StageData>>& allStages,
              const std::string& newStageRef);
@@ -14,6 +14,7 @@ class LobbyView : public CasualView {
 
  private:
   engine::Linked<LobbyStageContainer> m_stageContainer;
+  engine::Linked<LobbyFeaturedViewController> m_featuredView;
   engine::Linked<LMHudIconViewController> m_topHudIcons;
   engine::Linked<LobbyBottomBar> m_bottomBar;
 };

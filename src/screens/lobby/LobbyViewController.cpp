@@ -52,7 +52,8 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   m_lobbyView->Setup(*this, stages, HUDMenuView::CheckNewStageRef());
   m_HUDMenuView->Initialize(this, nullptr, false);
   m_HUDMenuView->Show();
-  m_TimedBonusExplanationPopupView->Setup(engine::Bind(this, [this] { OnInventoryChanged(); }));
+  m_TimedBonusExplanationPopupView->Setup(engine::Bind(this, [this] { OnInventoryChanged(); }),
+                                          engine::Bind(this, [this] { CheckDailyBonus(); }));
   LMCasualViewController::Initialize(parentController);
   m_mayPlay = CheckGameStatus();
 }

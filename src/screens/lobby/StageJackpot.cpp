@@ -11,7 +11,7 @@ void StageJackpot::Setup(std::shared_ptr<StageData> stageData) {
   m_stageData = std::move(stageData);
   const auto jackpots = m_stageData->GetJackpots();
   if (!jackpots.empty()) m_jackpot = jackpots.back();
-  GetObject().SetActive(!jackpots.empty());
+  GetObject().SetActive(m_jackpot && CasualGame::Get()->IsOnlineAndTimeValid());
 }
 
 void StageJackpot::OnFrame(float seconds) {

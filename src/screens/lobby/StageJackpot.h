@@ -11,7 +11,7 @@ class StageData;
 class StageJackpot : public engine::Component {
   COMPONENT(StageJackpot, engine::Component, m_amount)
  public:
-  void Setup(std::shared_ptr<StageData> stageData);  // switches itself off where nothing can be won
+  void Setup(std::shared_ptr<StageData> stageData);  // switches itself off where nothing can be won, and offline
 
  protected:
   void OnFrame(float seconds) override;

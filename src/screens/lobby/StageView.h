@@ -28,6 +28,7 @@ class StageView : public engine::Component {
   void StartStageBundleDownload(bool autoEnterOnComplete);
   void FollowDownload();
   void UpdateStageLockAnimation();
+  void ShowWhyLocked();
 
   engine::Linked<LMText> m_title, m_lockText;
   engine::Linked<engine::Image> m_banner, m_icon;

@@ -92,6 +92,26 @@ TEST_F(LobbyTest, ComesToRestOnAStage) {
   }
 }
 
+TEST_F(LobbyTest, EndsWithTheLastStageAndWhatIsToCome) {
+  game.Open("Lobby");
+  for (int pull = 0; pull < 5; ++pull) Drag(1500, 300);
+  EXPECT_EQ(InTheMiddle(), Tiles().back()->GetObject().GetInChildren<engine::Text>()->GetText());
+  EXPECT_GT(game.Find("ComingSoon")->ToWorld({}).x, Tiles().back()->GetObject().ToWorld({}).x);
+}
+
+TEST_F(LobbyTest, ShowsNoJackpotsOffline) {
+  const auto count = [this] {
+    return std::ranges::count_if(
+        Tiles(), [](auto* tile) { return tile->GetObject().template GetInChildren<StageJackpot>()->IsRunning(); });
+  };
+  game.Open("Lobby");
+  EXPECT_GT(count(), 0);
+  game.GoOffline();
+  game.Pass(12);
+  game.Open("Lobby");
+  EXPECT_EQ(count(), 0);
+}
+
 TEST_F(LobbyTest, OpensOnlyWhatIsUnlocked) {
   game.Open("Lobby");
   Drag(1100, 700);
@@ -158,6 +178,7 @@ TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
   game->m_StageEvents->OnDataUpdated();
   game.Pass(0.1f);
   EXPECT_EQ(Locks().back(), "Aurora Bay");
+  EXPECT_EQ(Tiles().back()->GetObject().FindChild("Level")->GetInChildren<engine::Text>()->GetText(), "Event Ended");
   game.Open("Lobby");
   EXPECT_EQ(Tiles().size(), 4u);
 }

@@ -1,0 +1,9 @@
+#include "screens/lobby/LobbyFeaturedViewController.h"
+
+#include "events/live/GameEvent.h"
+
+bool LobbyFeaturedViewController::ShouldShow(const GameEvent& gameEvent) const { return bool(gameEvent.m_lobbyBanner); }
+
+int LobbyFeaturedViewController::GetEventPriority(const GameEvent& gameEvent) const {
+  return gameEvent.m_lobbyBanner->m_data.sortOrder;
+}

@@ -1,0 +1,25 @@
+#include "screens/lobby/LobbyFeaturedViewItem.h"
+
+#include "core/CasualGame.h"
+#include "events/live/GameEvent.h"
+#include "ui/texts/CountDownTimer.h"
+
+void LobbyFeaturedViewItem::InitializeImage() {
+  const auto& banner = m_resource->m_lobbyBanner->m_data;
+  SetupImage(HudIconType(banner.imageType), banner.backgroundImagePath);
+  m_title->SetText(IconText(), true);
+}
+
+std::string LobbyFeaturedViewItem::GetTimerString() {
+  std::string time = CountDownTimer(m_resource->ResourceEndTime(), CasualGame::Get()->m_time).GetTimerString();
+  std::erase(time, '\n');  // there is room for one line
+  return time;
+}
+
+std::string LobbyFeaturedViewItem::IconText() { return m_resource->m_lobbyBanner->m_data.primaryText; }
+
+// None after its end, until a repeating event knows the next one.
+bool LobbyFeaturedViewItem::ShowsTimer() {
+  return m_resource->m_lobbyBanner->m_data.showTimer &&
+         m_resource->ResourceEndTime() > CasualGame::Get()->GetCurrentTime();
+}
