@@ -17,6 +17,7 @@
 #include "stages/StagesController.h"
 #include "ui/popups/URLImagePopup.h"
 #include "ui/sound/LMSoundController.h"
+#include "ui/tweens/VexoAnim.h"
 
 namespace {
 
@@ -56,6 +57,11 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
                                           engine::Bind(this, [this] { CheckDailyBonus(); }));
   LMCasualViewController::Initialize(parentController);
   m_mayPlay = CheckGameStatus();
+}
+
+void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {
+  LMCasualViewController::SetPreviousViewBackground(std::move(sprite));
+  if (previousSceneBackground) VexoAnim::Get()->ChangeColor(previousSceneBackground, {1, 1, 1, 0}, 0.6f);
 }
 
 // ---------- what comes by itself

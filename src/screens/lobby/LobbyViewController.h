@@ -19,6 +19,7 @@ class LobbyViewController : public LMCasualViewController {
            OnTimedBonusButtonPressed, OnMenuUserProfile)
  public:
   void Initialize(CasualSceneController& parentController) override;
+  void SetPreviousViewBackground(engine::Sprite sprite) override;  // gives way to the lobby's own
   void OnStagesShown(bool hasNewStage);
   bool CheckDailyBonus();     // shows it when it is due
   void OnInventoryChanged();  // the bars show what the player has now
