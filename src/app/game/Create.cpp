@@ -29,6 +29,7 @@
 #include "economy/items/ItemController.h"
 #include "economy/items/ItemProfiler.h"
 #include "economy/items/RewardTables.h"
+#include "economy/player/UserProfileFields.h"
 #include "economy/player/UserSegments.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "economy/vip/VIPController.h"
@@ -43,7 +44,6 @@
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "refdata/TornelController.h"
-#include "refdata/records/PlayerRecords.h"
 #include "ui/popups/ToasterManager.h"
 #include "ui/texts/Localizations.h"
 #include "ui/tweens/VexoAnim.h"
@@ -88,6 +88,11 @@ void CasualGame::Create() {
 
   m_hudIconController = Register(std::make_unique<HudIconController>(data));
   m_lobbyBanners = Register(std::make_unique<LobbyBanners>(data));
+  m_userProfileFields = Register(std::make_unique<UserProfileFields>(
+      data, UserProfileFields::Sources{
+                .Translate = [this](auto& reference,
+                                    auto& fallback) { return m_localization->TranslateString(reference, fallback); },
+                .GetItem = [this](auto& reference) { return m_items->Get(reference); }}));
   m_remoteBundles = Register(std::make_unique<RemoteBundles>(data));
   m_assetController = Register(std::make_unique<AssetBundleController>(m_environment->assetRemoteURL, m_remoteBundles,
                                                                        m_environment->assetLocalPath,
@@ -127,8 +132,7 @@ void CasualGame::Create() {
   m_rewardGroups = Register(std::make_unique<RewardGroups>(data));
   auto profileFields = [this] {
     std::vector<std::string> names;
-    if (auto* tables = CasualData())
-      for (auto& field : tables->UserProfileFields()->GetDocuments()) names.push_back(field->fieldName);
+    for (auto& field : m_userProfileFields->GetFields()) names.push_back(field.FieldName());
     return names;
   };
   m_userAnalyticsController = Register(std::make_unique<UserAnalyticsController>(
