@@ -67,6 +67,7 @@ void TakeEvents(engine::Database& database, const Call& call) {
   });
 }
 
+// Its points in time are milliseconds.
 engine::JsonValue Spending(Server& server, const std::string& player) {
   constexpr std::int64_t kDay = 86400;
   auto row = server.GetDatabase().Run(R"(
@@ -78,7 +79,8 @@ engine::JsonValue Spending(Server& server, const std::string& player) {
       SELECT total(CASE WHEN isOfWeek THEN spent END), total(CASE WHEN time >= ?3 THEN spent END),
              count(DISTINCT CASE WHEN isOfWeek THEN time / 86400 END), count(CASE WHEN isOfWeek THEN spent END),
              count(DISTINCT CASE WHEN isOfWeek AND isMatch THEN time / 86400 END),
-             ifnull(max(CASE WHEN type = 'application' AND name = 'open' THEN time END), -1), ifnull(min(time), -1)
+             ifnull(1000 * max(CASE WHEN type = 'application' AND name = 'open' THEN time END), -1),
+             ifnull(1000 * min(time), -1)
       FROM mine)",
                                       {player, server.Time() - 7 * kDay, server.Time() - 30 * kDay})[0];
   return {{"total_spend_7d", row.Real(0)},  {"total_spend_30d", row.Real(1)},       {"num_days_active_7d", row.Int(2)},

@@ -4,8 +4,8 @@
 
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/FacebookGraph.h"
+#include "analytics/UserAnalyticsController.h"
 #include "core/LumoraGame.h"
-#include "core/web/VexoTimeController.h"
 #include "economy/daubers/Daubers.h"
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
@@ -26,14 +26,22 @@ void UserStatsView::Setup(LumoraGame& game) {
 void UserStatsView::Refresh() {
   const auto player = m_game->m_user->GetPlayerData();
   if (!player) return engine::LogError("Player data not found");
-  const int start = m_game->m_authenticator->GetUserCreationTime();
-  m_startedAtText->SetText(VexoTimeController::UnixTimeToDateTime(start).ToIso().substr(0, 10), false);
-  m_startedAtText->GetObject().GetParent()->SetActive(start > 0);  // unknown until the first login
+  const std::int64_t start = FindStartTime();
+  m_startedAtText->SetText(engine::DateTime::FromUnix(start).ToIso().substr(0, 10), false);
+  m_startedAtText->GetObject().GetParent()->SetActive(start > 0);
   m_favoriteStageText->SetText(FindFavoriteStage(*player), false);
   m_greatestWinningText->SetText(TextHelper::AddThousandsSeperators(player->GreatestWin()), false);
   m_totalWinningsText->SetText(TextHelper::AddThousandsSeperators(std::int64_t(player->TotalWinnings())), false);
   ShowDauber(m_game->m_daubers->Get(player->ActiveDauberRef()).get());
   LoadFacebookInfo();
+}
+
+// Unix seconds. No login tells when the account was made, but the analytics know when the player was first seen.
+std::int64_t UserStatsView::FindStartTime() const {
+  if (const int created = m_game->m_authenticator->GetUserCreationTime(); created > 0) return created;
+  std::int64_t milliseconds = 0;
+  m_game->m_userAnalyticsController->GetLong(UserAnalyticsController::InstallDate, milliseconds);
+  return milliseconds / 1000;
 }
 
 // The one played most; before any round, the lobby's first.

@@ -21,6 +21,7 @@ class UserStatsView : public CasualView {
   void Refresh();
 
  private:
+  std::int64_t FindStartTime() const;
   std::string FindFavoriteStage(const PlayerDataItem& player) const;
   void ShowDauber(const Dauber* dauber);
   void LoadFacebookInfo();

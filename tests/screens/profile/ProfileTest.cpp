@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "analytics/UserAnalyticsController.h"
 #include "core/scenes/CasualSceneController.h"
 #include "economy/daubers/DauberSets.h"
 #include "engine/ui/Slider.h"
@@ -58,6 +59,9 @@ TEST(Profile, ShowsWhatWasPlayed) {
   EXPECT_EQ(game.Text("Player/Name"), "Guest");
   EXPECT_EQ(game.Text("Favorite/Value"), "Coconut Cove") << "nothing was played yet";
 
+  EXPECT_FALSE(game.Find("Since/Date")) << "nobody knows since when";
+
+  game->m_userAnalyticsController->Data().install_date = RealGame::kServerTime * 1000LL;
   auto player = game->m_user->GetPlayerData();
   for (int wins : {184'200, 1'000}) player->UpdatePlayerWinnings(wins);
   player->IncrementStagePlayed("castle_dream");
@@ -66,6 +70,7 @@ TEST(Profile, ShowsWhatWasPlayed) {
   game.Open("UserProfile");
   EXPECT_EQ(game.Text("Best/Value"), "184,200");
   EXPECT_EQ(game.Text("Total/Value"), "185,200");
+  EXPECT_EQ(game.Text("Since/Date"), "2026-05-28");
   EXPECT_EQ(game.Text("Favorite/Value"), "Castle Dream");
   EXPECT_EQ(game.Text("Dauber/Level/Line/Number"), "2");
   EXPECT_EQ(game.Text("Boost/Line/Text"), "Fast Learner");
@@ -95,10 +100,10 @@ TEST_F(DaubersTest, ADauberIsEquipped) {
   EXPECT_EQ(game.Text("Sets/Page"), "1/1");
   game.Tap(Nth("Sets/Row", 0));
   game.Pass(1);
-  const auto& parrot = Nth("Set/Daubers", 0);
+  const auto& parrot = Nth("Set/List/View/Rows", 0);
   EXPECT_EQ(engine::FindInScope(parrot, "Count")->Get<engine::Text>()->GetText(), "1/3");
   EXPECT_FALSE(engine::FindInScope(parrot, "Chosen")->IsRunning());
-  EXPECT_TRUE(engine::FindInScope(Nth("Set/Daubers", 1), "Locked")->IsRunning());
+  EXPECT_TRUE(engine::FindInScope(Nth("Set/List/View/Rows", 1), "Locked")->IsRunning());
 
   game.Tap(parrot);
   game.Pass(1);
