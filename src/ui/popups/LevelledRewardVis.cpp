@@ -1,0 +1,23 @@
+#include "ui/popups/LevelledRewardVis.h"
+
+#include <fmt/format.h>
+
+#include "core/LumoraGame.h"
+#include "economy/daubers/Daubers.h"
+#include "ui/texts/Localizations.h"
+
+void LevelledRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
+  BaseRewardVis::SetupRewardVis(reward, game);
+  const auto dauber = LumoraGame::Get()->m_daubers->Get(reward.ItemName);
+  if (!dauber || !dauber->HasLevels()) return;
+  const int owned = dauber->GetQuantity(), level = dauber->GetLevel();
+  if (m_LvlDescription) {
+    const std::string description = game.m_localization->TranslateString(dauber->GetModifierDescriptionKey());
+    m_LvlDescription->SetText(dauber->GetModifierDescriptionForLevel(level, description), false);
+  }
+  m_LvlLevelText->SetText(std::to_string(level), false);
+  const std::string progress =
+      fmt::format("{}/{}", owned - dauber->PiecesRequiredForLevel(level), dauber->PiecesRequiredForLevel(level + 1));
+  m_ProgressBarText->SetText(owned < dauber->PiecesRequiredForMaxLevel() ? progress : "Max", false);
+  m_ProgressFill->SetValue(dauber->CurrentLevelProgress());
+}

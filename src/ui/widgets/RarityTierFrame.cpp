@@ -1,0 +1,16 @@
+#include "ui/widgets/RarityTierFrame.h"
+
+void RarityTierFrame::SetRarity(LMColorPallettes palette) {
+  m_rarity = palette;
+  const auto colors = LMColorPalletteManager::GetPalletteByName(palette);
+  if (colors.empty()) return;
+  m_topArea->SetColor(colors[Background]);
+  m_outline->SetColor(colors[Tab]);
+  m_gradient->SetRise(colors[Gradient]);
+}
+
+void RarityTierFrame::SetRarity(RDDauber::ItemRarity rarity) {
+  SetRarity(rarity == RDDauber::ItemRarity::Mastery
+                ? LMColorPallettes::MasteryRarity_Master
+                : LMColorPallettes(int(LMColorPallettes::MasteryRarity_Common) + int(rarity)));
+}

@@ -1,0 +1,19 @@
+// A frame in the colours of a rarity.
+#pragma once
+#include "engine/scene/SceneFile.h"
+#include "refdata/records/DauberRecords.h"
+#include "ui/colors/LMColorPallettes.h"
+#include "ui/widgets/GradientImage.h"
+
+class RarityTierFrame : public engine::Component {
+  COMPONENT(RarityTierFrame, engine::Component, m_topArea, m_outline, m_gradient)
+ public:
+  void SetRarity(LMColorPallettes palette);
+  void SetRarity(RDDauber::ItemRarity rarity);
+  LMColorPallettes GetRarity() const { return m_rarity; }
+
+ private:
+  LMColorPallettes m_rarity = LMColorPallettes::MasteryRarity_Common;
+  engine::Linked<engine::Image> m_topArea, m_outline;
+  engine::Linked<GradientImage> m_gradient;
+};
