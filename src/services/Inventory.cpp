@@ -1,5 +1,8 @@
 // What every player owns. One run of the game at a time may change it: the one that got the latest token, and no
 // earlier one, so that a batch which was held up somewhere can't undo newer ones.
+//
+// A run has its number from its first question on and never gets another: questions are held up as well. One that was
+// overtaken stays so, and the game has to start anew to hold the inventory again.
 #include <fmt/format.h>
 
 #include "engine/base/Guid.h"
@@ -39,7 +42,7 @@ class Inventories {
 
   Reply ReadToken(const Call& call) {
     std::string player = PlayerOf(m_server, call);
-    m_database.Run("INSERT OR REPLACE INTO runs SELECT ?1, ?2, 1 + ifnull(max(number), 0) FROM runs WHERE player = ?1",
+    m_database.Run("INSERT OR IGNORE INTO runs SELECT ?1, ?2, 1 + ifnull(max(number), 0) FROM runs WHERE player = ?1",
                    {player, CallerOf(call)});
     return engine::JsonText({{"token", Token(player)}});
   }

@@ -68,12 +68,14 @@ void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete)
 void InventoryController::QueryInventoryToken(OnComplete onComplete) {
   TakePlayer();
   GetToken([this, onComplete](bool hasRead, const Token& read) {
-    if (read && !read->empty() && read == InventoryToken) {
+    const bool isKnown = read && !read->empty();
+    // Nothing is created on a question without an answer: a service that hears both late would take the inventory from
+    // a game that was started since.
+    if (!hasRead || (isKnown && read == InventoryToken)) {
       SetServerToken(read);
       return onComplete(true);
     }
-    const bool isKnown = read && !read->empty();
-    if (hasRead && !isKnown) {
+    if (!isKnown) {
       // The service holds nothing, so what is stored here is a version of nothing that it ever had.
       MarkAllDirty();
       InventoryToken.reset();

@@ -18,8 +18,8 @@ using services::Trouble;
 
 namespace {
 
-constexpr int kSchedules = 200;
-constexpr int kChanges = 50;  // in each
+constexpr int kParts = 8, kSchedules = 25;  // in each part, and
+constexpr int kChanges = 50;                // in each of these
 
 constexpr const char* kItems[] = {"coins", "tokens", "xp", "ticket_1", "ticket_2", "gems"};
 
@@ -310,10 +310,14 @@ class FaultsTest : private FilesInMemory, public ServicesTest {
 
 }  // namespace
 
-// Off until it holds: in one of some 150 schedules a game that asks for its token again counts as later than the one
-// that has taken over, and undoes a change of it. Run it with --gtest_also_run_disabled_tests.
-TEST_F(FaultsTest, DISABLED_NoCoinIsLostOrDoubled) {
-  for (int seed = 1; seed <= kSchedules && !HasFailure(); ++seed) {
+// Other schedules with each turn: --gtest_filter=*Schedules* --gtest_shuffle --gtest_repeat=10
+class SchedulesTest : public FaultsTest, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Part, SchedulesTest, testing::Range(0, kParts));
+
+TEST_P(SchedulesTest, NoCoinIsLostOrDoubled) {
+  const int turn = testing::UnitTest::GetInstance()->random_seed();
+  const int first = (turn * kParts + GetParam()) * kSchedules + 1;
+  for (int seed = first; seed < first + kSchedules && !HasFailure(); ++seed) {
     SCOPED_TRACE("schedule " + std::to_string(seed));
     CapturedLog log;
     Schedule(m_server, m_home.Path() / std::to_string(seed), seed).Run();
@@ -339,7 +343,8 @@ TEST_F(FaultsTest, ARefusedCopyWritesNothingOverWhatTheOtherHasWon) {
   EXPECT_TRUE(earn(*first, 100));
   auto second = start();
   EXPECT_TRUE(earn(*second, 50));
-  EXPECT_FALSE(earn(*first, 1));
+  Finish(*first, [&](auto done) { first->store->QueryInventoryToken(done); });
+  EXPECT_FALSE(earn(*first, 1)) << "asking again makes no copy later than the other";
   first.reset();
   second.reset();
   EXPECT_EQ(start()->store->QuantityOfItem("coins"), 150);
@@ -347,28 +352,29 @@ TEST_F(FaultsTest, ARefusedCopyWritesNothingOverWhatTheOtherHasWon) {
 
 TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
   CapturedLog log;
-  for (auto name : {"a", "b"}) std::filesystem::create_directories(m_home.Path() / name);
   const std::string token = services::IssueAccessToken(m_server, "ann");
-  auto connect = [&](Phone& phone) { EXPECT_TRUE(Finish(phone, [&](auto done) { phone.Connect(done); })); };
-  auto send = [&](Phone& phone) { return Finish(phone, [&](auto done) { phone.store->SendInventory(done); }); };
-  Phone a(m_server, m_home.Path() / "a", "ann", token);
-  connect(a);
-  a.store->Transaction("coins", 100, "e", "s");
-  EXPECT_EQ(send(a), true);
+  auto start = [&](const char* device) {
+    std::filesystem::create_directories(m_home.Path() / device);
+    auto phone = std::make_unique<Phone>(m_server, m_home.Path() / device, "ann", token);
+    EXPECT_TRUE(Finish(*phone, [&](auto done) { phone->Connect(done); }));
+    return phone;
+  };
+  auto earn = [&](Phone& phone, int coins) {
+    phone.store->Transaction("coins", coins, "e", "s");
+    return Finish(phone, [&](auto done) { phone.store->SendInventory(done); });
+  };
+  auto a = start("a");
+  EXPECT_TRUE(earn(*a, 100));
 
-  Phone b(m_server, m_home.Path() / "b", "ann", token);
-  connect(b);
-  EXPECT_EQ(b.store->QuantityOfItem("coins"), 100);
-  b.store->Transaction("coins", 20, "e", "s");
-  EXPECT_EQ(send(b), true);
-  a.store->Transaction("coins", 3, "e", "s");
-  EXPECT_EQ(send(a), false) << "the second phone took over";
-  a.isDead = false;  // signs in again
+  auto b = start("b");
+  EXPECT_EQ(b->store->QuantityOfItem("coins"), 100);
+  EXPECT_TRUE(earn(*b, 20));
+  EXPECT_FALSE(earn(*a, 3)) << "the second phone took over";
 
-  connect(a);
-  EXPECT_EQ(a.store->QuantityOfItem("coins"), 120);
-  a.store->Transaction("coins", -50, "e", "s");
-  EXPECT_EQ(send(a), true);
-  connect(b);
-  EXPECT_EQ(b.store->QuantityOfItem("coins"), 70);
+  a.reset();
+  a = start("a");  // signs in again
+  EXPECT_EQ(a->store->QuantityOfItem("coins"), 120);
+  EXPECT_TRUE(earn(*a, -50));
+  b.reset();
+  EXPECT_EQ(start("b")->store->QuantityOfItem("coins"), 70);
 }

@@ -160,7 +160,6 @@ TEST_F(InventoryTest, SurvivesAKillWhileABatchIsOnItsWay) {
 TEST_F(InventoryTest, PlaysOnWithoutTheServiceAndSendsNothingWithoutAToken) {
   store->QueryInventoryToken([this](bool) { store->QueryInventory([](bool success) { EXPECT_TRUE(success); }); });
   Answer("down", false);
-  Answer("down", false);
   EXPECT_THAT(m_requests, IsEmpty()) << "gifts can wait until the service says whose turn it is";
   EXPECT_FALSE(store->HasServiceAnswered());
   EXPECT_TRUE(store->Transaction("coins", 5, "e", "s"));
