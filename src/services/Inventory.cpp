@@ -2,7 +2,8 @@
 // earlier one, so that a batch which was held up somewhere can't undo newer ones.
 //
 // A run has its number from its first question on and never gets another: questions are held up as well. One that was
-// overtaken stays so, and the game has to start anew to hold the inventory again.
+// overtaken stays so, and the game has to start anew to hold the inventory again. What one run has sent is taken in
+// that order: a batch that it gave up and sent anew comes too late.
 #include <fmt/format.h>
 
 #include "engine/base/Guid.h"
@@ -38,12 +39,16 @@ class Inventories {
     m_database.Run(
         "CREATE TABLE IF NOT EXISTS runs (player TEXT, caller TEXT, number INTEGER,"
         " PRIMARY KEY (player, caller))");
+    if (m_database.Run("SELECT 1 FROM pragma_table_info('runs') WHERE name = 'latest'").empty())
+      m_database.Run("ALTER TABLE runs ADD latest INTEGER NOT NULL DEFAULT 0");
   }
 
   Reply ReadToken(const Call& call) {
     std::string player = PlayerOf(m_server, call);
-    m_database.Run("INSERT OR IGNORE INTO runs SELECT ?1, ?2, 1 + ifnull(max(number), 0) FROM runs WHERE player = ?1",
-                   {player, CallerOf(call)});
+    m_database.Run(
+        "INSERT INTO runs SELECT ?1, ?2, 1 + ifnull(max(number), 0), ?3 FROM runs WHERE player = ?1"
+        " ON CONFLICT DO UPDATE SET latest = max(latest, excluded.latest)",
+        {player, CallerOf(call), SentAt(call)});
     return engine::JsonText({{"token", Token(player)}});
   }
 
@@ -115,8 +120,10 @@ class Inventories {
     return rows.empty() ? 0 : rows[0].Int(0);
   }
   std::int64_t RunOf(const std::string& player, const Call& call) {
-    auto rows = m_database.Run("SELECT number FROM runs WHERE player = ? AND caller = ?", {player, CallerOf(call)});
-    if (rows.empty()) throw ServiceError(409, "ask for the token first");
+    auto rows = m_database.Run(
+        "UPDATE runs SET latest = ?3 WHERE player = ?1 AND caller = ?2 AND latest <= ?3 RETURNING number",
+        {player, CallerOf(call), SentAt(call)});
+    if (rows.empty()) throw ServiceError(409, "this comes before the question for the token, or after a later call");
     return rows[0].Int(0);
   }
 

@@ -1,6 +1,7 @@
 #include "services/Signature.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <fmt/format.h>
 #include <string_view>
 
@@ -16,15 +17,19 @@ const std::string& Header(const Call& call, std::string_view name) {
   return found->second;
 }
 
-// "5 Mar 2019 07:04:09.123"
-bool IsDate(const std::string& text) {
+// "5 Mar 2019 07:04:09.123", as a number that grows with it; 0 for any other text.
+std::int64_t ReadDate(const std::string& text) {
   int day = 0, year = 0, hour = 0, minute = 0, second = 0, length = 0;
   char month[4] = "", thousandths[4] = "";
   std::sscanf(text.c_str(), "%2d %3[A-Za-z] %4d %2d:%2d:%2d.%3[0-9]%n", &day, month, &year, &hour, &minute, &second,
               thousandths, &length);
   constexpr std::string_view kMonths = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec";
-  return length > 0 && kMonths.find(month) != kMonths.npos &&
-         text == fmt::format("{} {} {:04} {:02}:{:02}:{:02}.{}", day, month, year, hour, minute, second, thousandths);
+  const auto place = kMonths.find(month);
+  if (length == 0 || place == kMonths.npos ||
+      text != fmt::format("{} {} {:04} {:02}:{:02}:{:02}.{}", day, month, year, hour, minute, second, thousandths))
+    return 0;
+  const std::int64_t days = (std::int64_t(year) * 12 + std::int64_t(place / 4)) * 31 + day;
+  return (((days * 24 + hour) * 60 + minute) * 60 + second) * 1000 + std::atoi(thousandths);
 }
 
 struct Authorization {
@@ -42,10 +47,11 @@ Authorization AuthorizationOf(const Call& call) {
 }  // namespace
 
 std::string CallerOf(const Call& call) { return AuthorizationOf(call).identity; }
+std::int64_t SentAt(const Call& call) { return ReadDate(Header(call, "Vexo-Date")); }
 
 void CheckSignature(const Call& call, const std::string& key) {
   const std::string& date = Header(call, "Vexo-Date");
-  if (!IsDate(date)) throw ServiceError(401, fmt::format("\"Vexo-Date\" is no date: {}", date));
+  if (ReadDate(date) == 0) throw ServiceError(401, fmt::format("\"Vexo-Date\" is no date: {}", date));
   const Authorization caller = AuthorizationOf(call);
 
   std::string path = call.path;

@@ -10,5 +10,6 @@ namespace services {
 void CheckSignature(const Call& call, const std::string& key);
 // Which run of the game signed the call.
 std::string CallerOf(const Call& call);
+std::int64_t SentAt(const Call& call);  // by the caller's clock; good for comparing what one caller has sent
 
 }  // namespace services

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "kit/CapturedLog.h"
+#include "kit/ModifiedGame.h"
 #include "kit/RoundGame.h"
 #include "kit/ScriptedDraws.h"
 
@@ -93,17 +94,7 @@ TEST_F(StageTest, LetsAModifierChangeWhatItEnables) {
   modifier.unlockLevel = {false, 99};
   modifier.jackpots = {true, {"grand", "unknown", "minor"}};
   modifier.collectionPointMultiplier = {true, 1.5f};
-  RDGameModifierEvent event;
-  event.reference = "friday";
-  event.gameModifier = modifier.reference;
-  event.schedule = "fridays";
-  RDEventSchedule schedule;
-  schedule.reference = "fridays";
-  schedule.timeSlots = {{engine::DateTime::Parse("2026-07-03T00:00:00Z").value(),
-                         engine::DateTime::Parse("2026-07-04T00:00:00Z").value()}};
-  m_game.Data().GameModifiers_2_1->SetDocuments({modifier});
-  m_game.Data().GameModifierEvents_2_1->SetDocuments({event});
-  m_game.Data().Schedules_2_1->SetDocuments({schedule});
+  Modify(m_game, modifier, "2026-07-03T00:00:00Z", "2026-07-04T00:00:00Z");
 
   const auto stage = m_game->m_stages->Get("stage_1_ref");
   m_game.SetTime("2026-07-02T12:00:00Z");

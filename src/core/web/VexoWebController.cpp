@@ -1,5 +1,7 @@
 #include "core/web/VexoWebController.h"
 
+#include <algorithm>
+
 #include "core/VexoSubroutineController.h"
 #include "engine/base/Log.h"
 
@@ -48,7 +50,7 @@ void VexoWebController::Send(const std::string& path, VexoRequestType requestTyp
   AttachCookieToHeader(headers);
   std::optional<VexoRequest::Signer> signer;
   if (Config.KeyPoint && Config.UserIdentifier)
-    signer = {*Config.KeyPoint, *Config.UserIdentifier, engine::DeviceUtcNow()};
+    signer = {*Config.KeyPoint, *Config.UserIdentifier, m_lastSent = std::max(m_lastSent, engine::DeviceUtcNow())};
   MakeAsyncRequest(std::make_shared<VexoRequest>(Config.Host, path, requestType, parameters, signer, headers,
                                                  std::move(onComplete)));
 }

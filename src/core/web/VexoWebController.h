@@ -61,4 +61,5 @@ class VexoWebController : public VexoController {
   static VexoWebController* _self;
   std::optional<std::string> cookie;  // for the life of the process, never stored
   std::function<bool()> m_isOnline;
+  engine::DateTime m_lastSent;  // services tell by it what came late, also when the device's clock is set back
 };

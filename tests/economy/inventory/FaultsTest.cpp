@@ -199,7 +199,8 @@ class Schedule {
   // The trouble is over; the game is started once more and plays on until all has been sent.
   void Settle(Device& device) {
     auto wait = [&] {
-      while (device.phone->IsWaiting()) Frame(device);
+      do Frame(device);
+      while (device.phone->IsWaiting());
     };
     if (device.phone) {
       device.phone->stepsToLive = 0;
@@ -305,6 +306,21 @@ class FaultsTest : private FilesInMemory, public ServicesTest {
     StepUntil([&] { phone.Step(0); }, [&] { return success && !phone.IsWaiting(); });
     return *success;
   }
+  std::unique_ptr<Phone> Start(const char* device = "a") {
+    const auto home = m_home.Path() / device;
+    std::filesystem::create_directories(home);
+    auto phone = std::make_unique<Phone>(m_server, home, "ann", services::IssueAccessToken(m_server, "ann"));
+    EXPECT_TRUE(Finish(*phone, [&](auto done) { phone->Connect(done); }));
+    return phone;
+  }
+  // Whether the service took them.
+  bool Earn(Phone& phone, int coins) {
+    phone.store->Transaction("coins", coins, "e", "s");
+    return Finish(phone, [&](auto done) { phone.store->SendInventory(done); });
+  }
+  static int Coins(const Phone& phone) { return phone.store->QuantityOfItem("coins"); }
+
+  CapturedLog m_log;
   VexoSubroutineController m_runner;
 };
 
@@ -319,7 +335,6 @@ TEST_P(SchedulesTest, NoCoinIsLostOrDoubled) {
   const int first = (turn * kParts + GetParam()) * kSchedules + 1;
   for (int seed = first; seed < first + kSchedules && !HasFailure(); ++seed) {
     SCOPED_TRACE("schedule " + std::to_string(seed));
-    CapturedLog log;
     Schedule(m_server, m_home.Path() / std::to_string(seed), seed).Run();
     m_server.Start();
     m_server.Calm();
@@ -328,53 +343,41 @@ TEST_P(SchedulesTest, NoCoinIsLostOrDoubled) {
 
 // Where the system keeps no locks, nothing stops the second copy.
 TEST_F(FaultsTest, ARefusedCopyWritesNothingOverWhatTheOtherHasWon) {
-  CapturedLog log;
-  const std::string token = services::IssueAccessToken(m_server, "ann");
-  auto start = [&] {
-    auto phone = std::make_unique<Phone>(m_server, m_home.Path(), "ann", token);
-    Finish(*phone, [&](auto done) { phone->Connect(done); });
-    return phone;
-  };
-  auto earn = [&](Phone& phone, int coins) {
-    phone.store->Transaction("coins", coins, "e", "s");
-    return Finish(phone, [&](auto done) { phone.store->SendInventory(done); });
-  };
-  auto first = start();
-  EXPECT_TRUE(earn(*first, 100));
-  auto second = start();
-  EXPECT_TRUE(earn(*second, 50));
+  auto first = Start();
+  EXPECT_TRUE(Earn(*first, 100));
+  auto second = Start();
+  EXPECT_TRUE(Earn(*second, 50));
   Finish(*first, [&](auto done) { first->store->QueryInventoryToken(done); });
-  EXPECT_FALSE(earn(*first, 1)) << "asking again makes no copy later than the other";
+  EXPECT_FALSE(Earn(*first, 1)) << "asking again makes no copy later than the other";
   first.reset();
   second.reset();
-  EXPECT_EQ(start()->store->QuantityOfItem("coins"), 150);
+  EXPECT_EQ(Coins(*Start()), 150);
+}
+
+TEST_F(FaultsTest, ABatchThatIsHeardTooLateUndoesNothing) {
+  auto phone = Start();
+  EXPECT_TRUE(Earn(*phone, 100));
+  m_server.Disturb(Trouble::Hang, "/inventory");
+  phone->SetPatience(1);
+  EXPECT_FALSE(Earn(*phone, 20)) << "nobody answers";
+  EXPECT_TRUE(Earn(*phone, 3));
+  m_server.Stop();  // not before all has been answered
+  m_server.Start();
+  phone.reset();
+  std::filesystem::remove_all(m_home.Path() / "a");
+  EXPECT_EQ(Coins(*Start()), 123);
 }
 
 TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
-  CapturedLog log;
-  const std::string token = services::IssueAccessToken(m_server, "ann");
-  auto start = [&](const char* device) {
-    std::filesystem::create_directories(m_home.Path() / device);
-    auto phone = std::make_unique<Phone>(m_server, m_home.Path() / device, "ann", token);
-    EXPECT_TRUE(Finish(*phone, [&](auto done) { phone->Connect(done); }));
-    return phone;
-  };
-  auto earn = [&](Phone& phone, int coins) {
-    phone.store->Transaction("coins", coins, "e", "s");
-    return Finish(phone, [&](auto done) { phone.store->SendInventory(done); });
-  };
-  auto a = start("a");
-  EXPECT_TRUE(earn(*a, 100));
+  auto a = Start("a");
+  EXPECT_TRUE(Earn(*a, 100));
+  auto b = Start("b");
+  EXPECT_EQ(Coins(*b), 100);
+  EXPECT_TRUE(Earn(*b, 20));
+  EXPECT_FALSE(Earn(*a, 3)) << "the second phone took over";
 
-  auto b = start("b");
-  EXPECT_EQ(b->store->QuantityOfItem("coins"), 100);
-  EXPECT_TRUE(earn(*b, 20));
-  EXPECT_FALSE(earn(*a, 3)) << "the second phone took over";
-
-  a.reset();
-  a = start("a");  // signs in again
-  EXPECT_EQ(a->store->QuantityOfItem("coins"), 120);
-  EXPECT_TRUE(earn(*a, -50));
-  b.reset();
-  EXPECT_EQ(start("b")->store->QuantityOfItem("coins"), 70);
+  a = Start("a");  // signs in again
+  EXPECT_EQ(Coins(*a), 120);
+  EXPECT_TRUE(Earn(*a, -50));
+  EXPECT_EQ(Coins(*Start("b")), 70);
 }

@@ -64,6 +64,7 @@ class Phone {
 
   bool LivesOn() { return !isDead && !(isDead = stepsToLive > 0 && --stepsToLive == 0); }
   bool IsWaiting() const { return m_waiting > 0; }
+  void SetPatience(int seconds) { m_web.Patience = seconds; }
 
   std::string player;
   int time = 1'780'000'000;

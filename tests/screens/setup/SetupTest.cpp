@@ -3,6 +3,7 @@
 
 #include "engine/motion/Animator.h"
 #include "engine/ui/Selectable.h"
+#include "kit/ModifiedGame.h"
 #include "kit/ScreenGame.h"
 #include "screens/setup/BingoPatternsPopup.h"
 #include "screens/setup/CardSelectView.h"
@@ -108,17 +109,7 @@ TEST_F(SetupTest, NeverTakesMoreThanItShows) {
   modifier.reference = "high_stakes";
   modifier.AllStages = true;
   modifier.minimumBetPerRound = {true, 1200};
-  RDGameModifierEvent event;
-  event.reference = "friday";
-  event.gameModifier = modifier.reference;
-  event.schedule = "fridays";
-  RDEventSchedule schedule;
-  schedule.reference = "fridays";
-  schedule.timeSlots = {{engine::DateTime::Parse("2026-07-03T00:00:00Z").value(),
-                         engine::DateTime::Parse("2026-07-04T00:00:00Z").value()}};
-  game.Data().GameModifiers_2_1->SetDocuments({modifier});
-  game.Data().GameModifierEvents_2_1->SetDocuments({event});
-  game.Data().Schedules_2_1->SetDocuments({schedule});
+  Modify(game, modifier, "2026-07-03T00:00:00Z", "2026-07-04T00:00:00Z");
   game.SetTime("2026-07-02T23:59:00Z");
   Open();
   EXPECT_EQ(game.Text("Play/Cost/Amount"), "1,800");
