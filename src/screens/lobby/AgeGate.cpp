@@ -33,6 +33,11 @@ void AgeGate::RefreshView() {
   m_blockedPanel->SetActive(!mayTry);
 }
 
+void AgeGate::OnDropdownUpdated() {
+  m_selectedIndex = m_dropdown->GetIndex();
+  if (m_warningText) m_warningText->SetActive(false);
+}
+
 void AgeGate::OnPressedReadyButton() {
   auto& settings = engine::DeviceSettings();
   if (m_selectedIndex >= m_requiredAge) {

@@ -19,7 +19,7 @@ class AgeGate : public CasualView {
   static constexpr const char* UserAgeRequiredSettingKey = "user_age_required";
 
   void Setup(CasualGame& game, int requiredAge, Done onHideComplete);
-  void OnDropdownUpdated() { m_selectedIndex = m_dropdown->GetIndex(); }
+  void OnDropdownUpdated();
   void OnPressedReadyButton();
   void OnPressedCloseButton();  // the only other way out: quits the game
   bool CloseFrontMost(CasualViewBase* popup) override;

@@ -28,7 +28,7 @@ int main(int count, char** arguments) try {
     auto shipped = engine::ParseJsonValue(*engine::ReadFile(assets / "sprites.json"))["sprites"];
     auto fetched = engine::ParseJsonValue(*engine::ReadFile(assets / "remote/art.json"));
     for (auto* drawn : {&shipped, &fetched})
-      for (auto& [name, place] : drawn->items()) pictures.insert(name);
+      for (auto& [name, place] : drawn->items()) pictures.insert({name, name + ".png"});  // as bundles call it
     joiner.Know("Art", std::move(pictures));
     joiner.Know("Sound", NamesOf(assets / "sound", ".ogg"));
     joiner.Know("Prefab", NamesOf(assets / "templates", ".scene"));
