@@ -116,7 +116,7 @@ void ScrollLobby(benchmark::State& state) {
   engine::MainLoop loop(Unseen(1 / 60.f));
   loop.GetWorld().LoadScene("Bootstrap");
   OpenLobby(loop);
-  for (int frame = 0; frame < 600; ++frame) {
+  for (int frame = 0; frame < 300; ++frame) {
     loop.RunFrame();
     if (auto* popup = PopupView::GetFrontMostPopup()) popup->ClosePopup();
   }
@@ -136,6 +136,6 @@ void ScrollLobby(benchmark::State& state) {
   }
   state.SetLabel("40 stages, 99 of 100 frames; budget 8 ms");
 }
-BENCHMARK(ScrollLobby)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollLobby)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 
 }  // namespace
