@@ -33,13 +33,16 @@ SHARED = {
 }
 
 
-
-def is_fetched(name):
-    """What doesn't ship with the game: pictures of events, and of a stage that is downloaded what only its screens show."""
+def fetched_stages():
+    """Where the sprites of stages begin that don't ship with the game."""
     bundles, contents = (json.loads((ROOT / 'content' / file).read_text()) for file in ('tables/RemoteBundles_2_1.json', 'bundles.json'))
-    stages = [start for record in bundles.values() if not record.get('isShippedWithBuild') for start in contents[record['name']]
-              if start.startswith('stages/')]
-    return name.startswith('events/') or name.endswith('/background') and name.startswith(tuple(stages))
+    return tuple(start for record in bundles.values() if not record.get('isShippedWithBuild')
+                 for start in contents[record['name']] if start.startswith('stages/'))
+
+
+def is_fetched(sprite, stages):
+    """The lobby shows a stage's tile and the round its hero before the landscape is there."""
+    return sprite.name.startswith('events/') or sprite.name.startswith(stages) and sprite.name.endswith('/background')
 
 
 def hand_over(drawn, folder):
@@ -55,8 +58,9 @@ def main(folder):
     sprites = [sprite for drawing in DRAWINGS for sprite in drawing.sprites()]
     rasteriser = atlas.Rasteriser(folder / 'cache/art', ROOT / 'node_modules/@expo-google-fonts')
     drawn = list(zip(sprites, rasteriser.draw_all(sprites)))
-    hand_over([pair for pair in drawn if is_fetched(pair[0].name)], folder / 'remote')
-    drawn = [pair for pair in drawn if not is_fetched(pair[0].name)]
+    stages = fetched_stages()
+    hand_over([pair for pair in drawn if is_fetched(pair[0], stages)], folder / 'remote')
+    drawn = [pair for pair in drawn if not is_fetched(pair[0], stages)]
     atlas.write(atlas.pack({name: [(sprite, file) for sprite, file in drawn if sprite.name.split('/')[0] in folders]
                             for name, folders in SHARED.items()}), folder)
 
