@@ -39,5 +39,6 @@ def sprites():
         yield Sprite(f'icons/{name}', 128, 128, emoji(name, 0, 0, 128))
     for name in LARGE.split():
         yield Sprite(f'icons/{name}', 128, 128, emoji(name, 0, 0, 128), 1.5)
+    yield Sprite('inbox/postbox', 512, 512, emoji('postbox', 0, 0, 512))
     for name in HEADS.split():
         yield Sprite(f'avatars/{name}', 128, 128, emoji(name, 0, 0, 128))

@@ -8,6 +8,7 @@
 
 #include "app/LocalServices.h"
 #include "app/Tour.h"
+#include "app/game/LocalAttribution.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/device/VexoSettings.h"
 #include "engine/app/Tap.h"
@@ -87,6 +88,7 @@ int main(int count, char** words) {
     if (copy && !copy->IsFirst()) return SendToFirst(*copy, hasScreen && !isPictured);
     const auto environment = VexoEnvironment::LoadCurrent();
     LocalServices services(environment ? environment->networkStatusURL : "");
+    if (environment) UseLocalAttribution(environment->referralURL + "/install");
     if (!isPictured && !arguments.frames && !hasScreen) {
       arguments.tour = "build/pictures";
       std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());

@@ -19,23 +19,18 @@ void AddAnalytics(Server& server);      // events and counters, and what they te
 void AddControl(Server& server);        // how a running program is told to misbehave
 void AddInventory(Server& server);      // what every player owns
 void AddLegalPages(Server& server);     // what a player agrees to, for his browser
+void AddMessages(Server& server);       // players' inboxes
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
 void AddPlayers(Server& server);        // signing in
 void AddReferenceData(Server& server);  // the tables of the game, and which of them have changed
+void AddReferrals(Server& server);      // who invited whom
 void AddSocialNetwork(Server& server);  // another maker's network, where players may have friends
+void AddSupport(Server& server);        // letters to support, and players who leave
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
-    AddAssetBundles,
-    AddAnalytics,
-    AddControl,
-    AddInventory,
-    AddLegalPages,
-    AddNetworkStatus,
-    AddPlayers,
-    AddReferenceData,
-    AddSocialNetwork,
-    AddTestGroups,
+    AddAssetBundles, AddAnalytics,     AddControl,   AddInventory,     AddLegalPages, AddMessages,   AddNetworkStatus,
+    AddPlayers,      AddReferenceData, AddReferrals, AddSocialNetwork, AddSupport,    AddTestGroups,
 };
 
 }  // namespace services

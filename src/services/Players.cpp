@@ -78,12 +78,14 @@ class Players {
   }
   Reply UnlinkSocially(const Call& call) {
     std::string player = PlayerOf(m_server, call), person = PersonOf(call);
+    if (IsScrubbed(player)) return {};
     if (LinkedPlayer(person) != player) throw ServiceError(404, "the player isn't linked to this person");
     m_database.Run("DELETE FROM social_links WHERE person = ?", {person});
     return {};
   }
   Reply UnlinkGuest(const Call& call) {
     std::string player = PlayerOf(m_server, call), credential = call.Body<GuestLogin>().credential;
+    if (IsScrubbed(player)) return {};
     if (PlayerWith(credential) != player) throw ServiceError(404, "the player has no such credential");
     m_database.Run("DELETE FROM credentials WHERE secret = ?", {Digest(credential)});
     return {};
@@ -95,6 +97,10 @@ class Players {
   }
 
  private:
+  // All logins went with the player's other data, maybe a moment before the game takes them away.
+  bool IsScrubbed(const std::string& player) {
+    return m_database.Run("SELECT 1 FROM credentials WHERE player = ?", {player}).empty();
+  }
   Reply LogIn(const std::string& player, bool needsCredential) {
     return engine::JsonText({{"access_token", IssueAccessToken(m_server, player, m_tokenLife.seconds)},
                              {"refresh_token", NewSecret(player)},

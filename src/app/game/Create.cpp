@@ -2,17 +2,22 @@
 // told of fresh data, and each is handed those made before it.
 #include <clocale>
 
+#include "accounts/inbox/PlatformInbox.h"
 #include "accounts/login/LoginSteps.h"
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/CasualFacebook.h"
 #include "accounts/social/LocalSocialNetwork.h"
+#include "accounts/support/HDKController.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/UserAnalyticsController.h"
 #include "analytics/attribution/VexoAdjust.h"
 #include "analytics/delivery/MetricsController.h"
 #include "analytics/events/RuntimeContext.h"
+#include "app/notices/LMNotificationManager.h"
+#include "app/notices/LocalNotifications.h"
 #include "assets/AssetBundleController.h"
 #include "assets/RemoteBundles.h"
+#include "bonuses/gifts/Referrals.h"
 #include "competition/bus/ScoreboardEventBusController.h"
 #include "core/CasualGame.h"
 #include "core/CasualGameLoader.h"
@@ -80,6 +85,7 @@ void CasualGame::Create() {
   } else {
     engine::LogError("The attribution component is not connected to the game object");
   }
+  m_hdk = Own(std::make_unique<HDKController>(m_environment->hdkURL, GameName(), GetVersion(), getUserID, webSend));
 
   m_dataStoreController = Own(CreateDataStoreController());
   m_dataStoreController->GetBaseDataStore().SetTestGroupCallback([this] { return GetAltValueDrivers(); });
@@ -129,6 +135,10 @@ void CasualGame::Create() {
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
   m_eventTickets = Register(std::make_unique<EventTickets>(data));
   m_signalsAndStorageController = Register(std::make_unique<SignalsAndStorageController>(nullptr, m_inventory));
+  m_localNotifications = Register(std::make_unique<LocalNotifications>(data));
+  m_localNotificationEvents = Register(std::make_unique<LocalNotificationEvents>(data));
+  m_notificationsController = Register(std::make_unique<CasualNotificationsController>(
+      LMNotificationManager::Create(), m_environment->EnableLocalNotifications));
   m_rewardGroups = Register(std::make_unique<RewardGroups>(data));
   auto profileFields = [this] {
     std::vector<std::string> names;
@@ -144,11 +154,29 @@ void CasualGame::Create() {
   m_scoreboardEventController = Register(std::make_unique<ScoreboardEventBusController>());
   m_gameSettings = Register(std::make_unique<Casual::GameSettings>(data));
   m_items = Register(std::make_unique<ItemController>(data));
+  auto showGift = [this](const PlatformInboxMessage& gift) {
+    auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
+    return m_toasterManager->AddNotification(
+        text("inbox_gift_received_toaster_title", "Gift From") + " - " + gift.From(),
+        text("inbox_gift_received_toaster_text", "You have received a gift! Claim it from the inbox."),
+        gift.msgData.id);
+  };
+  m_platformInbox = Register(std::make_unique<PlatformInbox>(
+      m_environment->platformInboxURL, webSend,
+      PlatformInbox::Callbacks{.GetTime = [this] { return GetTime(); }, .ShowGift = showGift}));
   m_vipTiers = Register(std::make_unique<VIPTiers>(data));
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));
   m_dynamicRewardData = Register(std::make_unique<DynamicRewardData>(data, itemProfiler));
   m_dynamicRewardGroups = Register(std::make_unique<DynamicRewardGroups>(*this, data));
   m_alertEvents = Register(std::make_unique<AlertEvents>(data, m_alerts));
+  m_messageRewards = Register(std::make_unique<MessageRewards>(
+      *m_platformInbox, *m_inventory,
+      [this](auto& rewards, auto& event, auto& source) { return Transaction(rewards, event, source); }));
+  m_gifts = Register(std::make_unique<Gifts>(*this, data, *m_messageRewards));
+  m_referralService = Register(std::make_unique<ReferralService>(webSend, m_environment->referralURL));
+  m_referrals = Register(std::make_unique<Referrals>(
+      *this, data, *m_referralService, *m_gifts,
+      [this](auto& reference, auto& fallback) { return m_localization->TranslateString(reference, fallback); }));
   m_toasterManager = Register(std::make_unique<ToasterManager>(*m_features));
   m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(data));
   m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {

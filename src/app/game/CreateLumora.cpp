@@ -3,6 +3,7 @@
 #include "accounts/login/GooglePlayFileController.h"
 #include "accounts/social/CasualFacebook.h"
 #include "accounts/social/FacebookGraph.h"
+#include "accounts/support/AccountDeletion.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/attribution/VexoAdjust.h"
 #include "app/game/MakeInventory.h"
@@ -79,6 +80,10 @@ void LumoraGame::Create() {
   m_daubers = Register(std::make_unique<Daubers>(data, m_dauberboosters, m_scaleSets, m_features, m_rewardGroups));
   m_user->m_daubers = m_daubers;
   m_googlePlayController = Register(std::make_unique<GooglePlayFileController>([this] { return GetTime(); }));
+  m_accountDeletion = Own(std::make_unique<AccountDeletion>(
+      *m_authenticator,
+      AccountDeletion::Address{.scrubRequestURL = m_environment->scrubRequestURL, .gameID = m_environment->gameID},
+      [this](std::shared_ptr<WebRequest> request) { WebSend(std::move(request)); }, [this] { DeleteAllUserData(); }));
   m_googleGameServices = Own(std::make_unique<GoogleGameServices>(*m_googlePlayController));
   m_powerupSlots = Register(std::make_unique<PowerupSlots>(data));
   m_bonusGames = Register(std::make_unique<BonusGames>(data));

@@ -5,6 +5,7 @@
 #include "accounts/login/GoogleGameServices.h"
 #include "analytics/CasualTallix.h"
 #include "bonuses/PlayerBonusController.h"
+#include "bonuses/gifts/MessageRewards.h"
 #include "core/DictionaryExtensions.h"
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
@@ -78,8 +79,11 @@ void LumoraGame::OnLoadComplete(bool success) {
 
 void LumoraGame::ProcessInventoryRevisions() {
   for (auto& revision : m_inventory->GetUnProcessedRevisions()) {
-    if (revision.IsGift()) continue;  // it waits for the inbox
     engine::LogError("INVENTORY REVISION: {}", engine::ToJson(revision));
+    if (revision.IsGift()) {
+      m_messageRewards->PassOn(revision);
+      continue;
+    }
     const auto delta = DictionaryExtensions::ToInt(revision.value);
     if (!delta) {
       engine::LogError("Error in inventory revision - value not an integer! : {}", revision.id);

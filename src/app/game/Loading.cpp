@@ -2,11 +2,13 @@
 // one starts.
 #include <algorithm>
 
+#include "accounts/inbox/PlatformInbox.h"
 #include "accounts/login/LoginSteps.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/UserAnalyticsController.h"
 #include "analytics/attribution/VexoAdjust.h"
 #include "assets/AssetBundleController.h"
+#include "bonuses/gifts/Referrals.h"
 #include "core/CasualGame.h"
 #include "core/CasualGameLoader.h"
 #include "core/device/CasualEnvironment.h"
@@ -25,6 +27,14 @@ constexpr int kLoginPatience = 10, kLoadPatience = 5, kPlayPatience = 60;
 
 // They need nothing of the steps before them, so their services are asked together with the first one.
 constexpr std::string_view kAskedAhead[] = {"QueryUserAnalytics", "QueryInventory"};
+
+// Codes are plain letters. Whatever else the label holds can't be part of one.
+std::string ToAscii(const std::string& text) {
+  std::string plain;
+  for (const unsigned char byte : text)
+    if ((byte & 0xC0) != 0x80) plain += byte < 0x80 ? char(byte) : '?';  // one mark a character, however long
+  return plain;
+}
 
 // Begins at once, and answers when its turn comes.
 CasualGame::LoadingEvent BeginAhead(const CasualGame::LoadingEvent& event) {
@@ -82,7 +92,8 @@ std::vector<CasualGame::LoadingEvent> CasualGame::GetLoadingEvents() {
           {"QueryUserAnalytics", [this](OnDone done) { QueryUserAnalytics(std::move(done)); }},
           {"QueryInventory", [this](OnDone done) { QueryInventory(std::move(done)); }},
           {"LoadInventoryDefaults", [this](OnDone done) { LoadInventoryDefaults(std::move(done)); }},
-          {"RefreshAssetBundleData", [this](OnDone done) { RefreshAssetBundleData(std::move(done)); }}};
+          {"RefreshAssetBundleData", [this](OnDone done) { RefreshAssetBundleData(std::move(done)); }},
+          {"QueryInbox", [this](OnDone done) { QueryInbox(std::move(done)); }}};
 }
 
 void CasualGame::QueryTornel(OnDone onComplete) {
@@ -121,6 +132,15 @@ void CasualGame::RefreshAssetBundleData(OnDone onComplete) {
   onComplete(true);
 }
 
+void CasualGame::QueryInbox(OnDone onComplete) {
+  m_platformInbox->QueryData(engine::Bind(this, [this, onComplete](PlatformInboxResponseCode code) {
+    engine::Guard("gift messages", [&] { m_gifts->ProcessGiftMessages(); });
+    if (code == PlatformInboxResponseCode::OK)
+      engine::Guard("referrals", [&] { m_referrals->PerformReferralUpdates(); });
+    onComplete(true);
+  }));
+}
+
 void CasualGame::OnLoadComplete(bool /*success*/) {
   m_vexoWebController->Patience = kPlayPatience;
   engine::Guard("attribution", [&] { ReportAttribution(); });
@@ -137,6 +157,7 @@ void CasualGame::ReportAttribution() {
   auto* tracker = attribution.Find("trackerName");
   if (!tracker || *tracker != "Organic")
     m_inventory->Transaction(VexoAdjust::ADJUST_PAID_ATTRIBUTION_ITEM, 1, "adjust", "track_paid_attribution");
+  if (auto* label = attribution.Find("clickLabel")) m_referrals->SaveReferralCode(ToAscii(*label));
 }
 
 void CasualGame::LogABAssignments() { m_tallixController->LogABAssignments(m_tornel->GetABTestGroups()); }

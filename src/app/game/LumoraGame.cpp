@@ -15,6 +15,9 @@
 #include "engine/draw/FancyGraphics.h"
 #include "engine/platform/Settings.h"
 #include "refdata/TornelController.h"
+#include "screens/support/FeedbackPopup.h"
+#include "screens/support/StoreRatingPrompt.h"
+#include "ui/views/CasualViewController.h"
 
 const engine::ComponentType& LumoraGame::StaticType() {
   static const engine::ComponentType type{
@@ -26,6 +29,7 @@ static const bool s_registered = engine::RegisterComponent(&LumoraGame::StaticTy
 bool LumoraGame::Initialize() {
   if (!CasualGame::Initialize()) return false;
   engine::SetFancyGraphics(engine::DeviceSettings().GetInt("fancy_graphics", 1));
+  StoreRatingPrompt::CountUse();
   m_eLoadState = ELoadingState::Initializing;
   return true;
 }
@@ -61,6 +65,10 @@ std::string LumoraGame::GetLoadingString() const {
 void LumoraGame::PrepareRound(std::shared_ptr<StageData> stage) {
   m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
   m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(std::move(stage));
+}
+
+void LumoraGame::ShowContactUs(CasualViewController& controller) {
+  if (auto* form = FeedbackPopup::Create(&controller, &controller.GetObject())) form->Show();
 }
 
 // ---------- signing in

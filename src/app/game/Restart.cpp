@@ -7,6 +7,7 @@
 #include "accounts/social/CasualFacebook.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/attribution/VexoAdjust.h"
+#include "app/game/ForgetPlayer.h"
 #include "core/LumoraGame.h"
 #include "core/device/KovaManager.h"
 #include "core/web/VexoTimeController.h"
@@ -29,8 +30,17 @@ void SetGracefulQuit(int value) {
   engine::DeviceSettings().WriteNow();
 }
 
+// What the makers' SDKs put into the scene lives on.
+bool SurvivesRestart(const engine::Object& object) {
+  std::string name = object.GetName();
+  std::transform(name.begin(), name.end(), name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  return name.find("facebook") != std::string::npos || name.find("iaputil") != std::string::npos;
+}
+
+}  // namespace
+
 void ForgetPlayer() {
-  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent}) {
+  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent, engine::Folder::Cache}) {
     for (auto& entry : std::filesystem::directory_iterator(engine::FolderPath(folder))) {
       std::error_code error;
       std::filesystem::remove_all(entry.path(), error);
@@ -41,15 +51,6 @@ void ForgetPlayer() {
   KovaManager::Forget();
   engine::DeviceSettings().WriteNow();
 }
-
-// What the makers' SDKs put into the scene lives on.
-bool SurvivesRestart(const engine::Object& object) {
-  std::string name = object.GetName();
-  std::transform(name.begin(), name.end(), name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-  return name.find("facebook") != std::string::npos || name.find("iaputil") != std::string::npos;
-}
-
-}  // namespace
 
 void LumoraGame::OnGamePaused(bool paused) {
   CasualGame::OnGamePaused(paused);

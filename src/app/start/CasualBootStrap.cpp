@@ -1,6 +1,8 @@
 #include "app/start/CasualBootStrap.h"
 
 #include "accounts/login/VexoAuth.h"
+#include "accounts/support/AccountDeletion.h"
+#include "app/game/ForgetPlayer.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -48,6 +50,7 @@ void CasualBootStrap::Quit() { engine::RequestQuit(); }
 
 void CasualBootStrap::StartFramework() {
   startTime = engine::RealTime();
+  if (AccountDeletion::IsUnfinished()) ForgetPlayer();
   CoreGameModule->Create();
   CoreGameModule->Initialize();
   m_bStartupComplete = true;

@@ -1,15 +1,29 @@
 #include "screens/lobby/LobbyBottomBar.h"
 
 #include "bonuses/PlayerBonusController.h"
+#include "bonuses/gifts/Referrals.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "refdata/Features.h"
 
 void LobbyBottomBar::Setup() {
-  auto& features = *LumoraGame::Get()->m_features;
+  const auto game = LumoraGame::Get();
+  auto& features = *game->m_features;
   m_Inbox->Show(features.GetValue("inboxFeature"));
   m_Goals->Show(features.GetValue("goals_system"));
   m_Leaderboards->Show(features.GetValue("global_leaderboards"));
+  game->m_platformInbox->QueryData(engine::Bind(game.Get(), [game](PlatformInboxResponseCode code) {
+    if (code == PlatformInboxResponseCode::OK) game->m_referrals->PerformReferralUpdates();
+  }));
+}
+
+// Messages come while the player looks on.
+void LobbyBottomBar::OnFrame(float seconds) {
+  CasualViewAnimated::OnFrame(seconds);
+  const auto game = LumoraGame::Get();
+  if (game->m_platformInbox->IsComplete())
+    m_Inbox->SetNotificationIcon(game->m_networkStatus->IsNetworkAvailable() &&
+                                 game->m_platformInbox->HasUnreadMessages());
 }
 
 void LobbyBottomBar::OnShow(Done onShowComplete) {

@@ -11,6 +11,7 @@ class LobbyBottomBar : public CasualViewAnimated {
 
  protected:
   void OnShow(Done onShowComplete) override;
+  void OnFrame(float seconds) override;
 
  private:
   engine::Linked<LobbyBottomBarIcon> m_Inbox, m_Goals, m_Leaderboards, m_Bonus;

@@ -13,6 +13,7 @@
 #include "events/modifiers/GameModifierEvents.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
+#include "screens/support/StoreRatingPrompt.h"
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
 #include "ui/popups/URLImagePopup.h"
@@ -57,6 +58,10 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
                                           engine::Bind(this, [this] { CheckDailyBonus(); }));
   LMCasualViewController::Initialize(parentController);
   m_mayPlay = CheckGameStatus();
+  if (m_Lumora->m_features->GetValue("rate_us"))
+    StoreRatingPrompt::TryPromptForRating(
+        *this, {.daysUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptDaysUntilPrompt", 3),
+                .usesUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptUsesUntilPrompt", 10)});
 }
 
 void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {

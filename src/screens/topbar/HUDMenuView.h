@@ -91,6 +91,7 @@ class HUDMenuView : public CasualView {
   void OnDisable() override { StopRolling(); }
 
  private:
+  void OnHelp();
   void StopRolling();
   void LoadPortrait();
   void ShowLevel(int level, bool bounce);

@@ -1,13 +1,16 @@
 #include "screens/topbar/SettingsView.h"
 
 #include "accounts/login/VexoAuth.h"
+#include "accounts/notices/NotificationManager.h"
 #include "core/LumoraGame.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/device/VexoSettings.h"
 #include "engine/draw/FancyGraphics.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Settings.h"
+#include "refdata/Features.h"
 #include "screens/base/LMCasualViewController.h"
+#include "screens/support/WipeUserDataPopup.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/sound/LMSoundController.h"
 
@@ -31,6 +34,10 @@ void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool
     engine::DeviceSettings().SetInt("fancy_graphics", on);
     engine::SetFancyGraphics(on);
   });
+  auto* notices = LumoraGame::Get()->m_notificationsController;
+  m_notificationToggle->SetOn(!notices->AreNotificationsMuted());
+  m_notificationToggle->GetChanged().AddListener([notices](bool on) { notices->MuteNotifications(!on); });
+  m_rateUs->SetActive(LumoraGame::Get()->m_features->GetValue("rate_us"));
 }
 
 void SettingsView::SetupToggle(engine::Toggle& toggle, SoundCategory category) {
@@ -63,6 +70,16 @@ void SettingsView::OnCreditButtonClick() {
 void SettingsView::ReturnFromCredits() {
   m_creditsView->Hide(engine::Bind(this, [this] { m_settingsView->Show(); }));
 }
+
+void SettingsView::ShowContactUs() {
+  if (m_parentView) LumoraGame::Get()->ShowContactUs(*m_parentView->GetParentController());
+}
+
+void SettingsView::ShowWipeUserData() {
+  if (m_parentView) WipeUserDataPopup::Create(m_parentView->GetParentController(), &m_parentView->GetObject());
+}
+
+void SettingsView::OnRateUsButtonClicked() { LMCasualViewController::OpenStoreApp(); }
 
 void SettingsView::ReloadGame() {
   if (std::exchange(m_isReloading, true)) return;

@@ -14,10 +14,10 @@ class HUDMenuView;
 
 class SettingsView : public CasualViewItem {
   COMPONENT(SettingsView, CasualViewItem, m_extendedSettings, m_musicToggle, m_sfxToggle, m_callerToggle,
-            m_fancyGraphicsToggle, m_facebookConnect, m_userOptions, m_settingsView, m_creditsView, m_appVersionText,
-            m_userIDText)
+            m_fancyGraphicsToggle, m_notificationToggle, m_rateUs, m_facebookConnect, m_userOptions, m_settingsView,
+            m_creditsView, m_appVersionText, m_userIDText)
   HANDLERS(SettingsView, OnFacebookConnectClick, OnPrivacyPolicyButtonClick, OnTermsOfServiceButtonClick,
-           OnCreditButtonClick, ReloadGame, OnBackButtonPressed)
+           OnCreditButtonClick, ShowContactUs, ShowWipeUserData, OnRateUsButtonClicked, ReloadGame, OnBackButtonPressed)
  public:
   using CasualViewItem::Initialize;
   void Initialize(CasualView& parentView, HUDMenuView& hudView, bool enableUserPanel, bool extended);
@@ -25,6 +25,9 @@ class SettingsView : public CasualViewItem {
   void OnPrivacyPolicyButtonClick() { OpenLegalPage("/privacy/"); }
   void OnTermsOfServiceButtonClick() { OpenLegalPage("/terms-of-service/"); }
   void OnCreditButtonClick();  // the top bar's back button then leads back here
+  void ShowContactUs();
+  void ShowWipeUserData();
+  void OnRateUsButtonClicked();
   void ReloadGame();
   void OnBackButtonPressed();  // as the top bar's back button
 
@@ -37,7 +40,9 @@ class SettingsView : public CasualViewItem {
   void ReturnFromCredits();
 
   std::vector<engine::Handle<engine::Object>> m_extendedSettings;
-  engine::Linked<engine::Toggle> m_musicToggle, m_sfxToggle, m_callerToggle, m_fancyGraphicsToggle;
+  engine::Linked<engine::Toggle> m_musicToggle, m_sfxToggle, m_callerToggle, m_fancyGraphicsToggle,
+      m_notificationToggle;
+  engine::Linked<engine::Object> m_rateUs;  // leads to a store, where there is one
   engine::Linked<LMButton> m_facebookConnect;
   engine::Linked<engine::Object> m_userOptions;   // for those who haven't connected their social account
   engine::Linked<CasualViewItem> m_settingsView;  // the page that gives way to the credits

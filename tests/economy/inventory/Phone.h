@@ -75,7 +75,6 @@ class Phone {
   std::unique_ptr<Store> store;
   bool IsOnlyCopy() const { return m_copy.IsFirst(); }
 
- private:
   void Send(std::shared_ptr<WebRequest> request) {
     if (!LivesOn()) return;
     ++m_waiting;
@@ -88,6 +87,7 @@ class Phone {
     LivesOn();
   }
 
+ private:
   const std::filesystem::path m_home;
   engine::OnlyCopy m_copy;
   std::string m_accessToken;

@@ -1,6 +1,7 @@
 // The lobby as a player uses it.
 #include <gtest/gtest.h>
 
+#include "accounts/inbox/PlatformInbox.h"
 #include "bonuses/PlayerBonusController.h"
 #include "engine/platform/Application.h"
 #include "events/alerts/AlertEvents.h"
@@ -186,7 +187,23 @@ TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
 TEST_F(LobbyTest, HasTheWaysThatAreOpen) {
   game.Open("Lobby");
   EXPECT_TRUE(game.Find("Bottom/Bonus"));
-  for (const char* way : {"Inbox", "Goals", "Top"}) EXPECT_FALSE(game.Find(std::string("Bottom/") + way)) << way;
+  EXPECT_TRUE(game.Find("Bottom/Inbox"));
+  for (const char* way : {"Goals", "Top"}) EXPECT_FALSE(game.Find(std::string("Bottom/") + way)) << way;
+}
+
+TEST_F(LobbyTest, TellsThatMessagesWait) {
+  game.Open("Lobby");
+  const auto isMarked = [&] {
+    game.Pass(0.1f);
+    return game.Find("Bottom/Inbox/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0;
+  };
+  EXPECT_FALSE(isMarked());
+  game.Answer("/messages", R"({"messages": [{"id": "1", "ttl": 86400}]})");
+  EXPECT_TRUE(isMarked());
+  game->m_platformInbox->MarkMessageAsRead("1");
+  game.Answer("/read", "");
+  game.Answer("/messages", R"({"messages": []})");
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(LobbyTest, ShowsWhatIsDueOneAfterTheOther) {

@@ -1,0 +1,40 @@
+// What messages carry, by the kind that names it.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Record.h"
+
+// So many of an item, to the player's own inbox: a prize, or what support gives.
+struct InboxRewardMessageData {
+  static constexpr const char* dataType = "inbox_reward_message";
+  int qty = 0;
+  std::string item;
+  std::string src;  // what it is for
+  JSON_RECORD(InboxRewardMessageData, qty, item, src)
+};
+
+struct GiftMessageData {
+  static constexpr const char* dataType = "p2p_gift_message";
+  std::string giftReference;
+  JSON_RECORD(GiftMessageData, giftReference)
+};
+
+struct ClubInviteMessageData {
+  static constexpr const char* dataType = "club_invite_message";
+  std::string clubId;
+  JSON_RECORD(ClubInviteMessageData, clubId)
+};
+
+// The older form of a prize; only the service still sends it.
+struct InboxRewardData {
+  static constexpr const char* data_type = "reward_data";
+  struct LegacyReward {
+    std::string itemReference;
+    int quantity = 0;
+    JSON_RECORD(LegacyReward, itemReference, quantity)
+  };
+  std::vector<std::string> rewardGroups;
+  std::vector<LegacyReward> legacyRewards;
+  JSON_RECORD(InboxRewardData, rewardGroups, legacyRewards)
+};

@@ -1,0 +1,40 @@
+#include "accounts/notices/NotificationManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/platform/Settings.h"
+
+static constexpr const char* mc_sMutedPlayerPrefsKey = "local_notifications_muted";
+
+bool NotificationManager::AreNotificationsMuted() {
+  return engine::DeviceSettings().GetInt(mc_sMutedPlayerPrefsKey) > 0;
+}
+
+void NotificationManager::MuteNotifications(bool mute) {
+  engine::DeviceSettings().SetInt(mc_sMutedPlayerPrefsKey, mute);
+  engine::DeviceSettings().WriteNow();
+  if (mute) CancelAll();
+}
+
+void NotificationManager::RegisterNotification(const Notification& notification) {
+  const auto [place, isNew] = registeredNotifications.try_emplace(notification.notificationID, notification);
+  if (!isNew && place->second.reference != notification.reference)
+    engine::LogError("Error duplicate notification id for Notification: {} the notification [{}] already uses id {}",
+                     notification.reference, place->second.reference, notification.notificationID);
+}
+
+void NotificationManager::OnPause(bool paused) {
+  if (!IsEnabled()) return;
+  paused ? ScheduleNotifications() : CancelAll();
+}
+
+void NotificationManager::Schedule(int notificationId, const std::string& message, std::int64_t time) {
+  if (!registeredNotifications.contains(notificationId))
+    return engine::LogWarning("You should register the notification before scheduling: {}", notificationId);
+  m_device->Schedule(notificationId, message, GetNotificationGroup(), time);
+  engine::LogInfo("LocalNotificationManager: Scheduled notification with id: {} at device date: {}", notificationId,
+                  time);
+}
+
+void NotificationManager::CancelAll() {
+  for (auto& [id, notification] : registeredNotifications) m_device->Cancel(id);
+}

@@ -1,0 +1,66 @@
+#include "app/notices/LMNotificationManager.h"
+
+#include <algorithm>
+
+#include "app/notices/LocalNotifications.h"
+#include "bonuses/PlayerBonusController.h"
+#include "core/LumoraGame.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Object.h"
+#include "events/schedules/EventSchedules.h"
+
+static std::int64_t SecondsSince1970(engine::DateTime time) {
+  return (time.Ticks() - engine::DateTime::FromUnix(0).Ticks()) / engine::TimeSpan::kPerSecond;
+}
+
+NotificationManager& LMNotificationManager::Create() {
+  return *engine::Object::Make("Vexo.Library.LocalNotificationManager", &CasualGame::Get()->GetObject())
+              ->Add<LMNotificationManager>();
+}
+
+bool LMNotificationManager::IsEnabled() const {
+  const auto game = CasualGame::Get();
+  return game && game->IsGameReady() && NotificationManager::IsEnabled();
+}
+
+void LMNotificationManager::OnNotificationDataReady() {
+  for (auto& notice : CasualGame::Get()->m_localNotifications->GetAll())
+    RegisterNotification({notice->reference, notice->localNotificationId});
+}
+
+void LMNotificationManager::ScheduleNotifications() {
+  const auto& bonuses = *LumoraGame::Get()->m_playerBonus;
+  if (const auto& daily = bonuses.GetDailyBonus()) ScheduleBonus("daily_bonus_full", daily->GetSecondsUntilNextBonus());
+  if (const auto& hourly = bonuses.GetHourlyBonus())
+    ScheduleBonus("hourly_bonus_full", hourly->GetSecondsUntilNextBonus());
+  ScheduleEvents();
+}
+
+void LMNotificationManager::ScheduleBonus(const std::string& reference, int secondsUntilNextBonus) {
+  const auto record = CasualGame::Get()->m_localNotifications->Get(reference);
+  if (!record || secondsUntilNextBonus <= 0) return;
+  const std::int64_t now = engine::DeviceUtcNow().ToUnix();
+  Schedule(record->localNotificationId, record->message, (now + secondsUntilNextBonus) * 1000);
+}
+
+// The latest comes first: of two notices with one id the sooner one stays.
+void LMNotificationManager::ScheduleEvents() {
+  const auto game = CasualGame::Get();
+  std::vector<std::pair<std::int64_t, std::shared_ptr<const RDLocalNotification>>> notices;
+  for (auto& event : game->m_localNotificationEvents->GetAllEvents()) {
+    const auto record = game->m_localNotifications->Get(event->localNotifReference);
+    const auto schedule = game->m_schedules->Get(event->schedule);
+    if (record && schedule->IsValid()) notices.emplace_back(SecondsSince1970(schedule->StartTime()), record);
+  }
+  std::ranges::stable_sort(notices, std::greater(), [](auto& notice) { return notice.first; });
+  for (auto& [start, record] : notices)
+    ScheduleNotification(start + engine::RoundToInt(double(record->timeOffset) * 60), *record);
+}
+
+void LMNotificationManager::ScheduleNotification(std::int64_t scheduledTime, const RDLocalNotification& record) {
+  if (scheduledTime <= CasualGame::Get()->GetTime()) return;
+  if (record.randomizationMinutes > 0 && record.timeOffset >= 0)
+    scheduledTime += engine::TheRandom().Int(0, record.randomizationMinutes * 60);
+  Schedule(record.localNotificationId, record.message, scheduledTime * 1000);
+}

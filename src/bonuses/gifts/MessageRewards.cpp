@@ -1,0 +1,199 @@
+#include "bonuses/gifts/MessageRewards.h"
+
+#include <algorithm>
+
+#include "accounts/inbox/MessageData.h"
+#include "core/DictionaryExtensions.h"
+#include "core/JSONHelper.h"
+#include "core/VexoMath.h"
+#include "economy/inventory/MetadataItem.h"
+#include "engine/base/Log.h"
+#include "engine/platform/SaveLater.h"
+
+using Inventory::InventoryRevision;
+
+namespace {
+
+constexpr const char *kNotesItem = "inbox_notes", *kNotesTrait = "notes";
+
+struct RevisionGift : InboxRewardMessageData {
+  std::string revision;
+  JSON_RECORD_FROM(RevisionGift, InboxRewardMessageData, revision)
+};
+
+}  // namespace
+
+MessageRewards::MessageRewards(PlatformInbox& inbox, Inventory::InventoryController& inventory, PayGroup payGift)
+    : m_inbox(inbox), m_inventory(inventory), m_payGift(std::move(payGift)) {
+  m_inbox.OnMessages(engine::Bind(this, [this] { SettleNotes(); }));
+}
+
+// ---------- what messages bring
+
+MessageRewards::Deltas MessageRewards::GetRewards(const PlatformInboxMessage& message) const {
+  Deltas rewards;
+  auto add = [&](const std::string& item, int quantity) {
+    if (!item.empty()) VexoMath::AddTo(rewards, item, quantity);
+  };
+  const auto& [type, data] = std::tie(message.msgData.type, message.msgData.data);
+  if (data.empty() || !message.IsTrusted(m_inventory.GetUserID())) return rewards;
+  if (type == InboxRewardData::data_type) {
+    for (auto& reward : JSONHelper::Parse<InboxRewardData>(data).legacyRewards)
+      add(reward.itemReference, reward.quantity);
+  } else if (type == InboxRewardMessageData::dataType) {
+    const auto reward = JSONHelper::Parse<InboxRewardMessageData>(data);
+    add(reward.item, reward.qty);
+  }
+  return rewards;
+}
+
+std::string MessageRewards::GetRevision(const PlatformInboxMessage& message) const {
+  const bool isGift = message.msgData.type == InboxRewardMessageData::dataType;
+  return isGift && message.IsTrusted(m_inventory.GetUserID())
+             ? JSONHelper::Parse<RevisionGift>(message.msgData.data).revision
+             : "";
+}
+
+void MessageRewards::Open(const PlatformInboxMessage& message, OnPaid onComplete) {
+  Pay({.message = message.msgData.id,
+       .event_name = "inbox",
+       .source_sink = message.msgData.subject,
+       .rewards = GetRewards(message),
+       .revision = GetRevision(message)},
+      std::move(onComplete));
+}
+
+// ---------- paying once
+
+void MessageRewards::Pay(Claim claim, OnPaid onComplete) {
+  if (!onComplete) onComplete = [](bool, auto&) {};
+  const std::string id = claim.message;
+  if (!m_inventory.IsReadyForUse()) return onComplete(false, {});
+  if (!m_marks.insert(id).second) return onComplete(false, {});  // whoever opened it first gets it
+  if (!claim.rewards.empty()) {
+    Notes notes = ReadNotes();
+    if (std::ranges::find(notes.claims, id, &Claim::message) == notes.claims.end()) {
+      notes.claims.push_back(std::move(claim));
+      WriteToDisk(notes);
+    }
+  }
+  m_inbox.MarkMessageAsRead(id, engine::Bind(this, [this, id, onComplete](PlatformInboxResponseCode code) {
+                              m_marks.erase(id);
+                              if (code == PlatformInboxResponseCode::OK) return onComplete(true, PayOut(id));
+                              engine::LogError("Error marking message as read");
+                              // With a code of its own the service has refused the mark. Otherwise nobody knows.
+                              if (code != PlatformInboxResponseCode::Unknown) Forget(id);
+                              onComplete(false, {});
+                            }));
+}
+
+std::vector<FinalizedReward> MessageRewards::PayOut(const std::string& message) {
+  Notes notes = ReadNotes();
+  auto note = std::ranges::find(notes.claims, message, &Claim::message);
+  if (note == notes.claims.end()) return {};
+  const Claim claim = std::move(*note);
+  notes.claims.erase(note);
+  Consume(notes, claim.revision);
+  Write(notes);
+
+  std::vector<FinalizedReward> paid;
+  engine::Guard("reward of a message", [&] {
+    if (claim.giftCounter.empty()) {
+      m_inventory.Transaction(claim.rewards, claim.event_name, claim.source_sink);
+      return;
+    }
+    RewardGroup gift;
+    for (auto& [item, quantity] : claim.rewards) gift.AddReward(item, quantity);
+    if (auto counter = m_inventory.GetItem<ReceivedGiftsInventoryItem>(claim.giftCounter)) counter->IncrementTotal();
+    paid = m_payGift(gift, claim.event_name, claim.source_sink);
+  });
+  m_inventory.Save();
+  return paid;
+}
+
+void MessageRewards::Forget(const std::string& message) {
+  Notes notes = ReadNotes();
+  if (std::erase_if(notes.claims, [&](auto& claim) { return claim.message == message; })) Write(notes);
+}
+
+void MessageRewards::SettleNotes() {
+  for (auto& claim : ReadNotes().claims) {
+    const bool isListed =
+        std::ranges::any_of(m_inbox.GetMessages(), [&](auto& message) { return message->msgData.id == claim.message; });
+    if (!isListed && !m_marks.contains(claim.message)) PayOut(claim.message);
+  }
+}
+
+MessageRewards::Notes MessageRewards::ReadNotes() const {
+  // Looking makes no item: most players never have such a note.
+  const auto item = m_inventory.GetBaseItemFromReference(kNotesItem);
+  return item ? JSONHelper::Parse<Notes>(DictionaryExtensions::TextForm(item->GetViewModelValue(kNotesTrait)))
+              : Notes();
+}
+void MessageRewards::Write(const Notes& notes) {
+  if (auto item = m_inventory.GetItem(kNotesItem)) item->SetItemTrait(kNotesTrait, engine::ToJson(notes));
+}
+
+void MessageRewards::WriteToDisk(const Notes& notes) {
+  Write(notes);
+  m_inventory.Save();
+  engine::FinishSaving();
+}
+
+// ---------- gifts of the service
+
+void MessageRewards::PassOn(const InventoryRevision& revision) {
+  const auto value = DictionaryExtensions::ToInt(revision.value);
+  if (!value) return engine::LogError("Error in inventory revision - value not an integer! : {}", revision.id);
+  if (m_posts.contains(revision.id)) return;
+
+  Notes notes = ReadNotes();
+  const bool isPosted = std::ranges::count(notes.revisions, revision.id);
+  // Nobody heard what became of it, but what has arrived is listed until it is opened.
+  if (isPosted && !m_inbox.IsComplete()) return;
+  const auto isThis = [&](auto& message) { return GetRevision(*message) == revision.id; };
+  if (std::erase(notes.arrived, revision.id) || (isPosted && std::ranges::any_of(m_inbox.GetMessages(), isThis))) {
+    std::erase(notes.revisions, revision.id);
+    Write(notes);
+    return m_inventory.ConsumeRevision(revision.id);
+  }
+  if (!isPosted) {
+    notes.revisions.push_back(revision.id);
+    WriteToDisk(notes);
+  }
+
+  const int owned = m_inventory.QuantityOfItem(revision.item_reference);
+  int target = VexoMath::Sum(*value, owned);
+  if (revision.upper_bound && target > *revision.upper_bound) {
+    target = *revision.upper_bound;
+  } else if (revision.lower_bound && target < *revision.lower_bound) {
+    target = *revision.lower_bound;
+  }
+  RevisionGift gift;
+  gift.qty = VexoMath::Sum(target, -std::int64_t(owned));
+  gift.item = revision.item_reference;
+  gift.src = "inventory_revision";
+  gift.revision = revision.id;
+  m_posts.insert(revision.id);
+  m_inbox.PostMessage({m_inventory.GetUserID()}, "Vexo", "Thank you for playing Lumora!", "Gift from Lumora",
+                      engine::ToJson(gift), InboxRewardMessageData::dataType,
+                      engine::Bind(this, [this, id = revision.id](PlatformInboxResponseCode code, bool wasRefused) {
+                        m_posts.erase(id);
+                        Notes left = ReadNotes();
+                        if (code == PlatformInboxResponseCode::OK) {
+                          Consume(left, id);
+                        } else if (wasRefused) {
+                          std::erase(left.revisions, id);
+                        }  // otherwise the next load will see
+                        Write(left);
+                      }));
+}
+
+void MessageRewards::Consume(Notes& notes, const std::string& revision) {
+  if (!std::erase(notes.revisions, revision)) return;
+  if (std::ranges::count(m_inventory.GetUnProcessedRevisions(), revision, &InventoryRevision::id)) {
+    m_inventory.ConsumeRevision(revision);
+  } else {
+    notes.arrived.push_back(revision);
+  }
+}

@@ -1,0 +1,45 @@
+#include "screens/inbox/InboxListItem.h"
+
+#include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
+#include "engine/scene/Object.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+// Other players write what they like, also a whole book. What doesn't fit into the line even in small letters is left
+// out.
+static void ShowLine(LMText& line, std::string text) {
+  constexpr float kSmallest = 28;
+  constexpr size_t kLongest = 200;
+  for (char& byte : text)
+    if (static_cast<unsigned char>(byte) < ' ') byte = ' ';
+  const auto cut = [&](size_t length) {
+    while (length > 0 && (text[length] & 0xC0) == 0x80) --length;  // no letter is cut apart
+    text.resize(length);
+  };
+  if (text.size() > kLongest) cut(kLongest);
+  line.SetText(text, false);
+  const float room = line.GetObject().GetRect()->GetWidth() * line.GetSize() / kSmallest;
+  for (float width; (width = line.GetPreferredWidth()) > room && text.size() > 4; line.SetText(text + "...", false))
+    cut(size_t(float(text.size()) * room / width * 0.95f));
+}
+
+void InboxItemGiftIcon::SetItem(const std::string& itemRef, int quantity) {
+  m_giftQty->SetText(TextHelper::AddThousandsSeperators(quantity), false);
+  ShowPicture(m_giftImage, CasualGame::Get()->m_items->Get(itemRef)->SmallImage());
+}
+
+void InboxListItem::Setup(const PlatformInboxMessage& message, const std::vector<std::pair<std::string, int>>& rewards,
+                          std::function<void()> onOpen) {
+  m_onOpen = std::move(onOpen);
+  ShowLine(*m_headingText, message.msgData.subject);
+  ShowLine(*m_summaryText, message.msgData.text);
+  const auto day = engine::DateTime::FromUnix(message.expiration).GetParts();
+  m_expiryText->SetText(message.expiration < 1 ? "" : fmt::format("Expires on: {}/{}/{}", day.month, day.day, day.year),
+                        false);
+  if (!m_subIconContainer || !m_subIconTemplate) return;
+  for (size_t i = 0; i < std::min(rewards.size(), kIcons); ++i)
+    engine::Object::Copy(*m_subIconTemplate, m_subIconContainer.Get())
+        ->Get<InboxItemGiftIcon>()
+        ->SetItem(rewards[i].first, rewards[i].second);
+}

@@ -1,0 +1,74 @@
+#include "screens/inbox/InboxMessageView.h"
+
+#include "core/LumoraGame.h"
+#include "engine/base/Log.h"
+
+static constexpr int kRowsAtOnce = 6;  // more than can be seen
+
+void InboxMessageView::Setup(LumoraGame& game, std::function<void()> onInventoryChange) {
+  m_game = &game;
+  m_onInventoryChange = std::move(onInventoryChange);
+  const auto messages = game.m_platformInbox->GetUnreadMessages();
+  std::set<std::string> ids;
+  for (auto& message : messages) {
+    if (ids.insert(message->msgData.id).second) {
+      m_messages.push_back(message);
+    } else {
+      engine::LogError("Invalid message ID: {}", message->msgData.id);
+    }
+  }
+  ShowWhetherEmpty();
+  OnFrame(0);
+}
+
+void InboxMessageView::OnFrame(float /*seconds*/) {
+  if (!NeedsRow()) return;
+  // The list is as high as its rows only once they have been laid out, so the next few follow in the next frame.
+  for (int added = 0; added < kRowsAtOnce && !m_messages.empty(); ++added) {
+    AddRow(m_messages.front());
+    m_messages.pop_front();
+  }
+}
+
+// There is always a screenful of rows below what can be seen.
+bool InboxMessageView::NeedsRow() const {
+  if (m_messages.empty()) return false;
+  const auto view = m_list->GetViewport()->GetRect()->GetRect();
+  const auto& rows = *m_list->GetContent()->GetRect();
+  return rows.GetRect().height - rows.GetAnchoredPosition().y < 2 * view.height;
+}
+
+void InboxMessageView::AddRow(const Message& message) {
+  std::vector<std::pair<std::string, int>> rewards;
+  if (const auto gift = m_game->m_gifts->GetOf(*message)) {
+    const auto group = gift->GetScaledRewardGroup(m_game->m_inventory->GetUserLevel());
+    if (group && group->grantMethod == GrantMethod::All)
+      for (auto& reward : group->Rewards) rewards.emplace_back(reward.ItemName, reward.QuantityMax);
+  } else {
+    for (auto& [item, quantity] : m_game->m_messageRewards->GetRewards(*message)) rewards.emplace_back(item, quantity);
+  }
+  auto* row = engine::Object::Copy(rewards.empty() ? *m_inboxItemTemplate : *m_rewardItemTemplate, m_list->GetContent())
+                  ->Get<InboxListItem>();
+  row->Setup(*message, rewards,
+             engine::Bind(this, [this, message, row = engine::Handle(row)] { OnMessageDismiss(message, row); }));
+  ++m_rows;
+}
+
+void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<InboxListItem> row) {
+  row->GetObject().Destroy();
+  --m_rows;
+  ShowWhetherEmpty();
+  // The answer may come when this screen is long gone.
+  auto onPaid = [tell = m_onInventoryChange](bool, auto&) { tell(); };
+  if (const auto gift = m_game->m_gifts->GetOf(*message)) {
+    gift->Claim(*message, m_game->m_inventory->GetUserLevel(), onPaid);
+  } else {
+    m_game->m_messageRewards->Open(*message, onPaid);
+  }
+}
+
+void InboxMessageView::ShowWhetherEmpty() {
+  const bool isEmpty = m_rows == 0 && m_messages.empty();
+  m_noMessageDisplay->SetActive(isEmpty);
+  m_messageDisplay->SetActive(!isEmpty);
+}

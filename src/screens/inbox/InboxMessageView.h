@@ -1,0 +1,36 @@
+// The list of messages. It holds those that were there when the screen was opened; more rows are made as the player
+// scrolls down.
+#pragma once
+#include <deque>
+
+#include "bonuses/gifts/Gifts.h"
+#include "engine/ui/ScrollView.h"
+#include "screens/inbox/InboxListItem.h"
+#include "ui/views/CasualView.h"
+
+class LumoraGame;
+
+class InboxMessageView : public CasualView {
+  COMPONENT(InboxMessageView, CasualView, m_inboxItemTemplate, m_rewardItemTemplate, m_list, m_messageDisplay,
+            m_noMessageDisplay)
+ public:
+  void Setup(LumoraGame& game, std::function<void()> onInventoryChange);
+
+ protected:
+  void OnFrame(float seconds) override;
+
+ private:
+  using Message = PlatformInbox::Message;
+  bool NeedsRow() const;
+  void AddRow(const Message& message);
+  void OnMessageDismiss(const Message& message, engine::Handle<InboxListItem> row);
+  void ShowWhetherEmpty();
+
+  engine::Template m_inboxItemTemplate, m_rewardItemTemplate;  // the second for what brings something
+  engine::Linked<engine::ScrollView> m_list;
+  engine::Linked<engine::Object> m_messageDisplay, m_noMessageDisplay;  // one at a time
+  std::deque<Message> m_messages;                                       // without a row yet
+  int m_rows = 0;
+  engine::Handle<LumoraGame> m_game;
+  std::function<void()> m_onInventoryChange;
+};

@@ -1,0 +1,21 @@
+#include "screens/inbox/InboxViewController.h"
+
+#include "core/LumoraGame.h"
+
+void InboxViewController::Initialize(CasualSceneController& parentController) {
+  SetActiveGame(parentController.m_ActiveGame.Get());
+  const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });
+  if (m_HUDMenuView) {
+    m_HUDMenuView->Configure();
+    m_HUDMenuView->ShowBackButton(goBack);
+    m_HUDMenuView->Initialize(this, nullptr, false);
+    m_HUDMenuView->Show();
+  }
+  m_inboxView->Setup(*m_Lumora, engine::Bind(this, [this] {
+    if (m_HUDMenuView) m_HUDMenuView->RefreshInventoryData();
+  }));
+  LMCasualViewController::Initialize(parentController);
+  if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
+}
+
+void InboxViewController::OnMenuBack() { LeaveFor(Scenes::Lobby); }

@@ -1,0 +1,15 @@
+#pragma once
+#include "screens/base/LMCasualViewController.h"
+#include "screens/inbox/InboxMessageView.h"
+#include "screens/topbar/HUDMenuView.h"
+
+class InboxViewController : public LMCasualViewController {
+  COMPONENT(InboxViewController, LMCasualViewController, m_HUDMenuView, m_inboxView)
+ public:
+  void Initialize(CasualSceneController& parentController) override;
+  void OnMenuBack();
+
+ private:
+  engine::Handle<HUDMenuView> m_HUDMenuView;
+  engine::Linked<InboxMessageView> m_inboxView;
+};

@@ -1,0 +1,47 @@
+#include "screens/support/WipeUserDataPopup.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "accounts/support/AccountDeletion.h"
+#include "analytics/CasualTallix.h"
+#include "core/LumoraGame.h"
+#include "ui/texts/Localizations.h"
+
+WipeUserDataPopup* WipeUserDataPopup::Create(CasualViewController* controller, engine::Object* parent) {
+  auto* popup = PopupView::Create<WipeUserDataPopup>("WipeUserDataPopup", controller, parent);
+  if (popup) popup->Show();
+  return popup;
+}
+
+void WipeUserDataPopup::OnShow(Done onShowComplete) {
+  PopupView::OnShow(std::move(onShowComplete));
+  inputField->GetChanged().AddListener(engine::Bind(this, [this](const std::string&) { OnInputChanged(); }));
+  OnInputChanged();
+}
+
+void WipeUserDataPopup::OnInputChanged() {
+  const bool isConfirmed = ConfirmUserInput();
+  confirmButton->SetState(isConfirmed, isConfirmed ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
+}
+
+bool WipeUserDataPopup::ConfirmUserInput() const {
+  return std::ranges::equal(inputField->GetText(), std::string_view(EXPECT_CONFIRM), {},
+                            [](unsigned char letter) { return char(std::toupper(letter)); });
+}
+
+void WipeUserDataPopup::OnPressConfirm() {
+  if (!ConfirmUserInput()) return;
+  const auto game = LumoraGame::Get();
+  confirmButton->SetState(false, LMColorPallettes::LMButton_Gray);
+  game->m_tallixController->LogGenericEvent("gdpr", "user_confirmed_delete");
+  errorText->SetText(game->m_localization->TranslateString("UserDataDeleteProgress", "Deleting User ..."), false);
+  game->m_accountDeletion->Start(engine::Bind(this, [this] { OnFailed(); }));
+}
+
+void WipeUserDataPopup::OnFailed() {
+  errorText->SetText(LumoraGame::Get()->m_localization->TranslateString("something_went_wrong",
+                                                                        "Something went wrong, please try again"),
+                     false);
+  confirmButton->SetState(true, LMColorPallettes::LMButton_Blue);
+}

@@ -1,0 +1,26 @@
+// Deletes the account, once the player has typed that this is meant.
+#pragma once
+#include "engine/ui/TextInput.h"
+#include "ui/popups/PopupView.h"
+#include "ui/widgets/LMButton.h"
+
+class WipeUserDataPopup : public PopupView {
+  COMPONENT(WipeUserDataPopup, PopupView, inputField, confirmButton, errorText)
+  HANDLERS(WipeUserDataPopup, OnPressConfirm)
+ public:
+  static WipeUserDataPopup* Create(CasualViewController* controller, engine::Object* parent);
+  void OnPressConfirm();
+  bool ConfirmUserInput() const;
+
+ protected:
+  void OnShow(Done onShowComplete) override;
+
+ private:
+  static constexpr const char* EXPECT_CONFIRM = "CONFIRM";  // in letters of any size
+  void OnInputChanged();
+  void OnFailed();
+
+  engine::Linked<engine::TextInput> inputField;
+  engine::Linked<LMButton> confirmButton;
+  engine::Linked<LMText> errorText;
+};

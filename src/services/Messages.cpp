@@ -1,0 +1,94 @@
+// Players' inboxes. Each recipient has a copy of his own, which is listed until he has read it or its time is over. Who
+// sent it is known from his token; what comes from the people behind the services has no sender.
+#include <fmt/format.h>
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Guid.h"
+#include "services/Endpoints.h"
+#include "services/Players.h"
+
+namespace services {
+
+namespace {
+
+using engine::JsonValue;
+
+struct Letter {
+  std::string sender_name;
+  std::vector<std::string> user_ids_to;
+  std::string type, message, subject, data;
+  int ttl = 0;  // seconds
+  JSON_RECORD(Letter, sender_name, user_ids_to, type, message, subject, data, ttl)
+};
+struct Letters {
+  std::vector<Letter> messages;
+  JSON_RECORD(Letters, messages)
+};
+
+void Post(Server& server, const std::string& sender, const Letter& letter) {
+  if (letter.user_ids_to.empty()) throw ServiceError(400, "the message has no recipient");
+  if (letter.ttl <= 0) throw ServiceError(400, "the message has no \"ttl\"");
+  for (auto& player : letter.user_ids_to)
+    server.GetDatabase().Run("INSERT INTO messages VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
+                             {engine::NewGuid(), player, sender, letter.sender_name, letter.type, letter.subject,
+                              letter.message, letter.data, letter.ttl, server.Time()});
+}
+
+JsonValue Unread(Server& server, const std::string& player) {
+  JsonValue messages = JsonValue::array();
+  for (auto& row :
+       server.GetDatabase().Run("SELECT id, sender, sender_name, type, subject, text, data, ttl, created FROM messages"
+                                " WHERE player = ? AND NOT is_read AND created + ttl > ? ORDER BY rowid",
+                                {player, server.Time()})) {
+    JsonValue message = {{"id", row.Text(0)},      {"read", false},
+                         {"subject", row.Text(4)}, {"text", row.Text(5)},
+                         {"type", row.Text(3)},    {"ttl", row.Int(7)},
+                         {"data", row.Text(6)},    {"created_at", engine::DateTime::FromUnix(row.Int(8)).ToIso()}};
+    if (!row.Text(1).empty()) message["user_from"] = {{"id", row.Text(1)}, {"name", row.Text(2)}};
+    messages.push_back(std::move(message));
+  }
+  return messages;
+}
+
+}  // namespace
+
+void AddMessages(Server& server) {
+  auto& database = server.GetDatabase();
+  database.Run(
+      "CREATE TABLE IF NOT EXISTS messages (id TEXT PRIMARY KEY, player TEXT, sender TEXT, sender_name TEXT, type TEXT,"
+      " subject TEXT, text TEXT, data TEXT, ttl INTEGER, created INTEGER, is_read INTEGER)");
+  database.Run("CREATE INDEX IF NOT EXISTS messages_of_players ON messages (player, is_read)");
+
+  server.On("GET", "/messages", [&](const Call& call) -> Reply {
+    const std::string player = PlayerOf(server, call);
+    return engine::JsonText({{"user_id", player}, {"messages", Unread(server, player)}});
+  });
+  server.On("POST", "/messages", [&](const Call& call) -> Reply {
+    Post(server, PlayerOf(server, call), call.Body<Letter>());
+    return {};
+  });
+  server.On("POST", "/messages/bulk", [&](const Call& call) -> Reply {
+    const std::string sender = PlayerOf(server, call);
+    const auto letters = call.Body<Letters>().messages;
+    database.Transact([&] {
+      for (auto& letter : letters) Post(server, sender, letter);
+    });
+    return {};
+  });
+  server.On("POST", "/messages/{id}/read", [&](const Call& call) -> Reply {
+    const std::string player = PlayerOf(server, call);
+    if (database.Run("SELECT 1 FROM messages WHERE id = ? AND player = ?", {call.Field("id"), player}).empty())
+      throw ServiceError(404, "there is no such message", 404);
+    database.Run("UPDATE messages SET is_read = 1 WHERE id = ?", {call.Field("id")});
+    return {};
+  });
+  server.On(
+      "POST", "/control/message",
+      [&](const Call& call) -> Reply {
+        Post(server, "", call.Body<Letter>());
+        return {};
+      },
+      Server::Access::Control);
+}
+
+}  // namespace services

@@ -1,0 +1,82 @@
+// Who invited whom, and whose guests have played long enough. Every player has a code; whoever comes with it belongs to
+// him for good, but nobody to himself.
+#include "services/Endpoints.h"
+#include "services/Players.h"
+
+namespace services {
+
+namespace {
+
+struct Install {
+  std::string code;
+  JSON_RECORD(Install, code)
+};
+
+class ReferralBook {
+ public:
+  explicit ReferralBook(Server& server) : m_server(server), m_database(server.GetDatabase()) {
+    m_database.Run("CREATE TABLE IF NOT EXISTS referral_codes (player TEXT PRIMARY KEY, code TEXT UNIQUE)");
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS referrals (player TEXT PRIMARY KEY, referrer TEXT, is_complete INTEGER)");
+  }
+
+  Reply GiveLink(const Call& call) {
+    const std::string player = PlayerOf(m_server, call), code = Digest(player).substr(0, 8);
+    m_database.Run("INSERT OR IGNORE INTO referral_codes VALUES (?, ?)", {player, code});
+    return engine::JsonText({{"link", m_server.Url("/referral/join/" + code)}, {"code", code}});
+  }
+  Reply Count(const Call& call) {
+    auto rows =
+        m_database.Run("SELECT count(*) FROM referrals WHERE referrer = ? AND is_complete", {PlayerOf(m_server, call)});
+    return engine::JsonText({{"completions", rows[0].Int(0)}});
+  }
+  Reply TakeCode(const Call& call) {
+    const std::string player = PlayerOf(m_server, call);
+    auto rows = m_database.Run("SELECT player FROM referral_codes WHERE code = ?", {call.Field("code")});
+    if (rows.empty()) throw ServiceError(404, "nobody has this code", 404);
+    if (rows[0].Text(0) == player) throw ServiceError(409, "this is the player's own code", 409);
+    m_database.Run("INSERT OR IGNORE INTO referrals VALUES (?, ?, 0)", {player, rows[0].Text(0)});
+    return {};
+  }
+  // Once more changes nothing: the first answer may have been lost.
+  Reply Complete(const Call& call) {
+    const std::string player = PlayerOf(m_server, call);
+    if (m_database.Run("SELECT 1 FROM referrals WHERE player = ?", {player}).empty())
+      throw ServiceError(404, "nobody has invited this player", 404);
+    m_database.Run("UPDATE referrals SET is_complete = 1 WHERE player = ?", {player});
+    return {};
+  }
+
+  // What the store tells a new install: the link that led to it.
+  Reply TellInstall(const Call&) {
+    return engine::JsonText(m_install.code.empty() ? engine::JsonValue::object()
+                                                   : engine::JsonValue{{"clickLabel", m_install.code}});
+  }
+  Reply SetInstall(const Call& call) {
+    m_install = call.Body<Install>();
+    return {};
+  }
+
+ private:
+  Server& m_server;
+  engine::Database& m_database;
+  Install m_install;
+};
+
+}  // namespace
+
+void AddReferrals(Server& server) {
+  auto book = std::make_shared<ReferralBook>(server);
+  auto on = [&](const char* method, const char* path, auto answer, Server::Access access = Server::Access::Signed) {
+    server.On(
+        method, path, [=](const Call& call) { return ((*book).*answer)(call); }, access);
+  };
+  on("GET", "/referral/api/referrer/link", &ReferralBook::GiveLink);
+  on("GET", "/referral/api/referrer/completions", &ReferralBook::Count);
+  on("POST", "/referral/api/referee/code/{code}", &ReferralBook::TakeCode);
+  on("POST", "/referral/api/referee/completion", &ReferralBook::Complete);
+  on("GET", "/referral/api/install", &ReferralBook::TellInstall, Server::Access::Open);
+  on("POST", "/control/install", &ReferralBook::SetInstall, Server::Access::Control);
+}
+
+}  // namespace services

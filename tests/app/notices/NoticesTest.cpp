@@ -1,0 +1,96 @@
+#include <gmock/gmock.h>
+
+#include "accounts/notices/NotificationManager.h"
+#include "bonuses/PlayerBonusController.h"
+#include "core/CasualGameLoader.h"
+#include "kit/CapturedLog.h"
+#include "kit/RealGame.h"
+#include "kit/ScriptedDraws.h"
+#include "refdata/records/ScheduleRecords.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class NoticesTest : public testing::Test {
+ protected:
+  // Writes down what is asked of it: "1 at +3600: text", "-1".
+  struct Device : DeviceNotices {
+    explicit Device(std::vector<std::string>& lines) : lines(lines) {}
+    void Schedule(int id, const std::string& message, const std::string&, std::int64_t time) override {
+      lines.push_back(fmt::format("{} at {:+}: {}", id, time / 1000 - RealGame::kServerTime, message));
+    }
+    bool Cancel(int id) override {
+      lines.push_back(fmt::format("-{}", id));
+      return true;
+    }
+    std::vector<std::string>& lines;
+  };
+
+  NoticesTest() {
+    engine::HoldDeviceClock(engine::DateTime::FromUnix(RealGame::kServerTime));
+    m_manager->SetDevice(std::make_unique<Device>(m_lines));
+    auto soon = [](int seconds) { return engine::DateTime::FromUnix(RealGame::kServerTime + seconds); };
+    RDEventSchedule party, over;
+    party.reference = "party", over.reference = "over";
+    party.timeSlots = {{soon(10'800), soon(20'000)}};
+    over.timeSlots = {{soon(-500), soon(-100)}};
+    game.Data().Schedules_2_1->SetDocuments({party, over});
+    RDLocalNotification before{}, at{};
+    before.reference = "before", before.localNotificationId = 5, before.message = "An hour left",
+    before.timeOffset = -60;
+    before.randomizationMinutes = 30;
+    at.reference = "at", at.localNotificationId = 6, at.message = "It begins", at.randomizationMinutes = 10;
+    RDLocalNotification daily;
+    daily.reference = "daily_bonus_full", daily.localNotificationId = 1, daily.message = "Coins";
+    game.Data().LocalNotifications_2_1->SetDocuments({before, at, daily});
+    std::vector<RDLocalNotificationEvent> events;
+    for (auto [schedule, notice] :
+         {std::pair("party", "before"), {"party", "at"}, {"over", "at"}, {"none", "at"}, {"party", "none"}}) {
+      events.emplace_back();
+      events.back().reference = fmt::format("{}-{}", schedule, notice);
+      events.back().schedule = std::string(schedule);
+      events.back().localNotifReference = std::string(notice);
+    }
+    game.Data().LocalNotificationEvents_2_1->SetDocuments(events);
+    game->OnDataUpdated();
+  }
+  ~NoticesTest() override { engine::HoldDeviceClock({}); }
+  std::vector<std::string> Pause(bool paused) {
+    m_lines.clear();
+    game.world.Pause(paused);
+    return m_lines;
+  }
+  void LoadAll() {
+    game.Own("player_data", 1);  // who has played before needs no service
+    game->UpdateRemoteData();
+    for (int frame = 0; frame < 100 && !game->IsGameReady(); ++frame) {
+      for (auto& request : std::exchange(game->requests, {}))
+        if (request->OnComplete) request->OnComplete(WebResponse(false, "", ""), *request);
+      game.Step(0.1f);
+    }
+    ASSERT_TRUE(game->IsGameReady());
+  }
+
+  CapturedLog m_log;
+  RealGame game;
+  std::vector<std::string> m_lines;
+  NotificationManager* m_manager = game->GetObject().GetInChildren<NotificationManager>();
+};
+
+}  // namespace
+
+TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
+  EXPECT_THAT(Pause(true), IsEmpty()) << "nothing is loaded";
+  Pause(false);
+  LoadAll();
+  game->m_notificationsController->MuteNotifications(true);
+  EXPECT_THAT(Pause(true), IsEmpty());
+  EXPECT_THAT(Pause(false), IsEmpty());
+  game->m_notificationsController->MuteNotifications(false);
+  const auto planned = Pause(true);
+  EXPECT_THAT(planned, testing::Contains("5 at +7200: An hour left"));
+  EXPECT_THAT(planned, testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It begins")).Times(1));
+  EXPECT_THAT(Pause(false), ElementsAre("-1", "-5", "-6"));
+}

@@ -1,0 +1,132 @@
+// Players and what they send each other, each on a device of his own.
+#include <gmock/gmock.h>
+
+#include "accounts/inbox/MessageData.h"
+#include "bonuses/gifts/MailGame.h"
+#include "kit/CapturedLog.h"
+#include "kit/ServicesTest.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class GiftsTest : public ServicesTest {
+ protected:
+  using Letters = std::vector<std::pair<std::string, std::string>>;  // kind and data
+  void Post(const std::string& sender, const std::string& to, const Letters& letters, int ttl = 1000) {
+    MailGame game(m_server, sender);
+    for (auto& [type, data] : letters)
+      game->m_platformInbox->PostMessage({to}, "A friend", "Hello", "", data, type, {}, ttl);
+    game.Settle();
+  }
+  static size_t Unread(MailGame& game) { return game->m_platformInbox->GetUnreadMessages().size(); }
+  CapturedLog m_log;
+};
+
+const std::string kGift = GiftMessageData::dataType;
+
+}  // namespace
+
+TEST_F(GiftsTest, ReachAFriendOnceADay) {
+  auto send = [](MailGame& game, std::vector<std::string> to) {
+    std::optional<bool> isSent;
+    game->m_gifts->Get("friend_gift")
+        ->Send(
+            to, "A gift", "For you", [&](bool success) { isSent = success; }, "Amara");
+    game.Settle();
+    return isSent.value();
+  };
+  {
+    MailGame amara(m_server, "amara");
+    EXPECT_TRUE(send(amara, {"ben"}));
+    EXPECT_FALSE(send(amara, {"cleo", "ben"})) << "he had his today";
+    EXPECT_TRUE(send(amara, {"cleo"}));
+    for (int friends = 2; friends < 10; ++friends) EXPECT_TRUE(send(amara, {"friend" + std::to_string(friends)}));
+    EXPECT_FALSE(send(amara, {"one more"}));
+    EXPECT_EQ(amara->m_gifts->Get("friend_gift")->GetNumGiftsSent(), 10);
+  }
+  {
+    MailGame amara(m_server, "amara");
+    EXPECT_FALSE(send(amara, {"ben"})) << "on her other device, too";
+    m_server.SetTime(m_server.Time() + 25 * 3600);
+    MailGame ben(m_server, "ben");
+    const int before = ben.Owned("coins");
+    ASSERT_EQ(Unread(ben), 1u);
+    ben.OpenAll();
+    EXPECT_EQ(ben.Owned("coins"), before + 500);
+    EXPECT_EQ(Unread(ben), 0u);
+  }
+  MailGame amara(m_server, "amara");
+  EXPECT_TRUE(send(amara, {"ben"})) << "a new day";
+  m_server.SetTime(m_server.Time() + Gift::DEFAULT_GIFT_TTL + 1);
+  MailGame ben(m_server, "ben");
+  EXPECT_EQ(Unread(ben), 0u) << "nobody opened it in time";
+}
+
+TEST_F(GiftsTest, AreReadAwayBeyondTheLimit) {
+  Post("amara", "ben", Letters(15, {kGift, R"({"giftReference": "friend_gift"})"}));
+  MailGame ben(m_server, "ben");
+  const int before = ben.Owned("coins");
+  EXPECT_EQ(Unread(ben), 11u);
+  ben.OpenAll();
+  EXPECT_EQ(ben.Owned("coins"), before + 11 * 500);
+  Post("amara", "ben", {{kGift, R"({"giftReference": "friend_gift"})"}});
+  MailGame later(m_server, "ben");
+  EXPECT_EQ(Unread(later), 0u);
+}
+
+TEST_F(GiftsTest, GrantNothingThatOthersMadeUp) {
+  const std::string reward = InboxRewardMessageData::dataType, older = InboxRewardData::data_type;
+  const Letters letters{{reward, R"({"item": "coins", "qty": 1000000})"},
+                        {reward, R"({"item": "coins", "qty": -1000000})"},
+                        {older, R"({"legacyRewards": [{"itemReference": "coins", "quantity": 5}]})"},
+                        {kGift, R"({"giftReference": "referee_gift"})"},
+                        {kGift, R"({"giftReference": "referrer_gift"})"},
+                        {kGift, R"({"giftReference": "no such gift"})"},
+                        {kGift, R"({"giftReference": ["friend_gift"]})"},
+                        {kGift, "[[[[{"},
+                        {kGift, ""},
+                        {reward, "null"},
+                        {"multiple_reward_message_data", R"({"rewards": {"coins": 5}})"},
+                        {std::string(5000, 'x'), std::string(100'000, '[')},
+                        {"'; DROP TABLE messages; --", "\x01<color=#FFFFFF>"}};
+  Post("mallory", "ben", letters);
+  MailGame ben(m_server, "ben");
+  const int before = ben.Owned("coins");
+  EXPECT_GT(Unread(ben), 3u) << "plain words are shown";
+  for (auto& message : ben->m_platformInbox->GetUnreadMessages())
+    EXPECT_THAT(ben->m_messageRewards->GetRewards(*message), IsEmpty());
+  ben.OpenAll();
+  EXPECT_EQ(Unread(ben), 0u);
+  EXPECT_EQ(ben.Owned("coins"), before);
+}
+
+TEST_F(GiftsTest, ThankBothForAnInvitationOnce) {
+  std::string code;
+  {
+    MailGame amara(m_server, "amara");
+    amara->m_referralService->QueryReferralLink([&](auto& reply) { code = reply->code; });
+    amara.Settle();
+  }
+  {
+    MailGame ben(m_server, "ben", code);
+    EXPECT_TRUE(ben->m_referrals->WasCurrentUserReferred());
+    EXPECT_EQ(Unread(ben), 0u) << "first he must play";
+    ben->m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(5)), "test", "test");
+    ben.Settle();
+  }
+  for (int day = 0; day < 3; ++day) {
+    for (const char* player : {"ben", "amara"}) {
+      MailGame game(m_server, player);
+      const int before = game.Owned("tokens");
+      EXPECT_EQ(Unread(game), day == 0 ? 1u : 0u) << player << " on day " << day;
+      game.Load();  // the gift on its way isn't sent again
+      game.OpenAll();
+      game.Load();
+      EXPECT_EQ(Unread(game), 0u);
+      EXPECT_EQ(game.Owned("tokens"), day == 0 ? before + 5 : before);
+    }
+    m_server.SetTime(m_server.Time() + 86400);
+  }
+}

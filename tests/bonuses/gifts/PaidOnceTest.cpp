@@ -1,0 +1,127 @@
+// What reaches a player from outside is paid once, whatever the network does and whenever the game ends.
+#include <chrono>
+#include <gtest/gtest.h>
+#include <thread>
+
+#include "accounts/inbox/MessageData.h"
+#include "bonuses/gifts/MessageRewards.h"
+#include "economy/inventory/Phone.h"
+#include "kit/CapturedLog.h"
+#include "kit/ServicesTest.h"
+#include "services/Players.h"
+
+using services::Trouble;
+
+namespace {
+
+// One run of the game, as far as messages and what they bring go.
+class MailPhone : public Phone {
+ public:
+  MailPhone(services::Server& server, const std::filesystem::path& home, const std::string& player,
+            const std::string& token)
+      : Phone(server, home, player, token),
+        inbox(server.Url(), [this](auto request) { Send(std::move(request)); },
+              {.GetTime = [&server] { return int(server.Time()); }, .ShowGift = {}}),
+        rewards(inbox, *store, [this](auto& group, auto& event, auto& source) {
+          for (auto& reward : group.Rewards) store->Transaction(reward.ItemName, reward.GetQuantity(), event, source);
+          return std::vector<FinalizedReward>();
+        }) {}
+
+  // Until nothing is under way, or the phone is dead.
+  void Settle() {
+    for (int quiet = 0; quiet < 5 && !isDead;) {
+      Step(0.5f);
+      if (!isDead) inbox.Update(0);
+      if (IsWaiting()) std::this_thread::sleep_for(std::chrono::microseconds(300));
+      quiet = IsWaiting() ? 0 : quiet + 1;
+    }
+  }
+  void Load() {
+    bool isLoaded = false;
+    Connect([&](bool) { isLoaded = true; });
+    Settle();
+    if (isDead) return;
+    inbox.QueryData();
+    Settle();
+    if (isDead) return;
+    for (auto& revision : store->GetUnProcessedRevisions())
+      if (revision.IsGift()) rewards.PassOn(revision);
+    Settle();
+  }
+  void OpenAll() {
+    if (isDead) return;
+    for (int tap = 0; tap < 2; ++tap)  // an impatient finger
+      for (auto& message : inbox.GetUnreadMessages()) rewards.Open(*message);
+    Settle();
+  }
+
+  PlatformInbox inbox;
+  MessageRewards rewards;
+};
+
+class PaidOnceTest : public ServicesTest {
+ protected:
+  void Control(const char* order, const engine::JsonValue& body) {
+    engine::WebFetch fetch({m_server.Url("/control/") + order, engine::JsonText(body), {{"Lumora-Control", "1"}}});
+    while (!fetch.IsDone()) std::this_thread::yield();
+    ASSERT_FALSE(fetch.Error()) << *fetch.Error();
+  }
+  void Begin() {
+    m_player = "player" + std::to_string(++m_runs);
+    m_token = services::IssueAccessToken(m_server, m_player);
+    m_folder = m_home.Path() / m_player;
+    std::filesystem::create_directories(m_folder);
+    Control("revision", {{"player", m_player}, {"item_reference", "coins"}, {"value", 100}, {"reason", 0}});
+    Control("message", {{"user_ids_to", {m_player}},
+                        {"type", InboxRewardData::data_type},
+                        {"data", R"({"legacyRewards": [{"itemReference": "coins", "quantity": 7}]})"},
+                        {"ttl", 1000}});
+  }
+  // Answers whether it lived to the end.
+  bool Play(int stepsToLive = 0) {
+    MailPhone phone(m_server, m_folder, m_player, m_token);
+    phone.stepsToLive = stepsToLive;
+    phone.Load();
+    phone.OpenAll();
+    return !phone.isDead;
+  }
+  // In the end, when all is well again and the player has opened everything.
+  int Coins() {
+    m_server.Calm();
+    for (int run = 0; run < 5; ++run) {
+      MailPhone phone(m_server, m_folder, m_player, m_token);
+      phone.Load();
+      if (phone.inbox.GetUnreadMessages().empty()) return phone.store->QuantityOfItem("coins");
+      phone.OpenAll();
+    }
+    return -1;
+  }
+
+  CapturedLog m_log;
+  VexoSubroutineController m_routines;
+  std::filesystem::path m_folder;
+  std::string m_player, m_token;
+  int m_runs = 0;
+};
+
+}  // namespace
+
+TEST_F(PaidOnceTest, WhateverTheNetworkDoes) {
+  for (auto trouble : {Trouble::Fail, Trouble::Rubbish, Trouble::LoseReply})
+    for (auto path : {"/messages", "/messages/", "/messages/bulk", "/inventory", "/revisions"})
+      for (int times : {1, 3}) {
+        Begin();
+        m_server.Disturb(trouble, path, times);
+        Play();
+        EXPECT_EQ(Coins(), 107) << int(trouble) << " at " << path << ", " << times << " times";
+      }
+}
+
+TEST_F(PaidOnceTest, WheneverTheGameIsKilled) {
+  bool livedOn = false;
+  for (int steps = 1; !livedOn; ++steps) {
+    Begin();
+    livedOn = Play(steps);
+    EXPECT_EQ(Coins(), 107) << "killed after " << steps << " steps";
+  }
+}

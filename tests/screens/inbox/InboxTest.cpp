@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+
+#include "accounts/inbox/PlatformInbox.h"
+#include "engine/ui/ScrollView.h"
+#include "kit/ScreenGame.h"
+#include "screens/inbox/InboxListItem.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class InboxTest : public testing::Test {
+ protected:
+  std::string Message(const std::string& id, const std::string& sender, const std::string& type = "",
+                      engine::JsonValue data = {}) {
+    engine::JsonValue message = {{"id", id},
+                                 {"subject", "About " + id},
+                                 {"text", "Words"},
+                                 {"type", type},
+                                 {"data", data.is_null() ? "" : engine::JsonText(data)},
+                                 {"ttl", 86400},
+                                 {"created_at", engine::DateTime::FromUnix(RealGame::kServerTime).ToIso()}};
+    if (!sender.empty()) message["user_from"] = {{"id", sender}};
+    return engine::JsonText(message);
+  }
+  void AnswerQuery(const std::vector<std::string>& messages) {
+    const auto query = std::ranges::find(game->requests, "/messages", &WebRequest::endpointUrl);
+    ASSERT_NE(query, game->requests.end());
+    std::swap(*query, game->requests.front());
+    game.Answer("/messages", fmt::format("{{\"messages\": [{}]}}", fmt::join(messages, ",")));
+  }
+  void Open(const std::vector<std::string>& messages) {
+    game->m_platformInbox->QueryData();
+    AnswerQuery(messages);
+    game.Open("Inbox");
+    game->transactions.clear();
+  }
+  std::vector<std::string> Rows() {
+    std::vector<std::string> rows;
+    for (auto* row : game.Find("List")->GetAllInChildren<InboxListItem>()) rows.push_back(row->GetObject().GetName());
+    return rows;
+  }
+  size_t CountRows() { return Rows().size(); }
+  const engine::Object& Row(int n) {
+    return game.Find("List")->GetAllInChildren<InboxListItem>()[size_t(n)]->GetObject();
+  }
+  void Collect(int row) {
+    Row(row).GetInChildren<InboxListItem>()->OnOpenClick();
+    game.Pass(0.1f);
+  }
+
+  ScreenGame game;
+};
+
+const engine::JsonValue kPrize = {{"item", "coins"}, {"qty", 1500}, {"src", "board"}};
+
+}  // namespace
+
+TEST_F(InboxTest, PaysForWhatIsOpened) {
+  Open({Message("prize", "player", "inbox_reward_message", kPrize),
+        Message("forged", "mallory", "inbox_reward_message", kPrize),
+        Message("gift", "amara", "p2p_gift_message", {{"giftReference", "friend_gift"}})});
+  ASSERT_EQ(CountRows(), 3u);
+  EXPECT_EQ(Row(0).GetAllInChildren<InboxItemGiftIcon>().size(), 1u);
+  EXPECT_EQ(Row(0).GetInChildren<InboxItemGiftIcon>()->GetObject().GetInChildren<engine::Text>()->GetText(), "1,500");
+  EXPECT_THAT(Row(1).GetAllInChildren<InboxItemGiftIcon>(), IsEmpty());
+  EXPECT_FALSE(game.Find("Empty"));
+
+  Collect(0);
+  EXPECT_THAT(game->transactions, IsEmpty()) << "the service hasn't said yes";
+  game.Answer("/messages/prize/read", "");
+  EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize"));
+  Collect(0);
+  game.Answer("/messages/forged/read", "");
+  Collect(0);
+  EXPECT_TRUE(game.Find("Empty"));
+  game.Answer("/messages/gift/read", "");
+  EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize", "coins +500 gifting friend_gift"));
+}
+
+TEST_F(InboxTest, PaysAlsoWhenThePlayerHasLeft) {
+  const std::string prize = Message("prize", "", "inbox_reward_message", kPrize);
+  Open({prize});
+  Collect(0);
+  game.Tap("TopBar/Back");
+  game.Pass(2);
+  ASSERT_EQ(game.Scene(), "Lobby");
+  AnswerQuery({prize});  // asked by the lobby before the mark came through
+  game.Open("Inbox");
+  Collect(0);
+  game.Answer("/messages/prize/read", "");
+  EXPECT_THAT(game->transactions, testing::Contains("coins +1500 inbox About prize").Times(1));
+}
+
+TEST_F(InboxTest, MakesRowsAsTheyAreNeeded) {
+  std::vector<std::string> messages;
+  for (int i = 0; i < 1000; ++i) messages.push_back(Message(std::to_string(i), "amara"));
+  messages.push_back(messages.front());  // the same id again
+  Open(messages);
+  EXPECT_LT(CountRows(), 20u);
+  auto* list = game.Find("List")->Get<engine::ScrollView>();
+  for (size_t before = 0; before < CountRows();) {
+    before = CountRows();
+    list->SetNormalizedPosition({0, 0});
+    game.Pass(0.1f);
+  }
+  EXPECT_EQ(CountRows(), 1000u);
+}
+
+TEST_F(InboxTest, SaysThatNothingIsThere) {
+  Open({});
+  EXPECT_TRUE(game.Find("Empty"));
+  EXPECT_FALSE(game.Find("Full"));
+}
