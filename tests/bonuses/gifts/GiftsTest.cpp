@@ -49,7 +49,9 @@ TEST_F(GiftsTest, ReachAFriendOnceADay) {
   {
     MailGame amara(m_server, "amara");
     EXPECT_FALSE(send(amara, {"ben"})) << "on her other device, too";
-    m_server.SetTime(m_server.Time() + 25 * 3600);
+  }
+  m_server.SetTime(m_server.Time() + 25 * 3600);
+  {
     MailGame ben(m_server, "ben");
     const int before = ben.Owned("coins");
     ASSERT_EQ(Unread(ben), 1u);
@@ -57,8 +59,10 @@ TEST_F(GiftsTest, ReachAFriendOnceADay) {
     EXPECT_EQ(ben.Owned("coins"), before + 500);
     EXPECT_EQ(Unread(ben), 0u);
   }
-  MailGame amara(m_server, "amara");
-  EXPECT_TRUE(send(amara, {"ben"})) << "a new day";
+  {
+    MailGame amara(m_server, "amara");
+    EXPECT_TRUE(send(amara, {"ben"})) << "a new day";
+  }
   m_server.SetTime(m_server.Time() + Gift::DEFAULT_GIFT_TTL + 1);
   MailGame ben(m_server, "ben");
   EXPECT_EQ(Unread(ben), 0u) << "nobody opened it in time";
@@ -66,11 +70,13 @@ TEST_F(GiftsTest, ReachAFriendOnceADay) {
 
 TEST_F(GiftsTest, AreReadAwayBeyondTheLimit) {
   Post("amara", "ben", Letters(15, {kGift, R"({"giftReference": "friend_gift"})"}));
-  MailGame ben(m_server, "ben");
-  const int before = ben.Owned("coins");
-  EXPECT_EQ(Unread(ben), 11u);
-  ben.OpenAll();
-  EXPECT_EQ(ben.Owned("coins"), before + 11 * 500);
+  {
+    MailGame ben(m_server, "ben");
+    const int before = ben.Owned("coins");
+    EXPECT_EQ(Unread(ben), 11u);
+    ben.OpenAll();
+    EXPECT_EQ(ben.Owned("coins"), before + 11 * 500);
+  }
   Post("amara", "ben", {{kGift, R"({"giftReference": "friend_gift"})"}});
   MailGame later(m_server, "ben");
   EXPECT_EQ(Unread(later), 0u);
