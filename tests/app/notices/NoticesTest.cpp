@@ -62,14 +62,12 @@ class NoticesTest : public testing::Test {
     game.world.Pause(paused);
     return m_lines;
   }
+  // Nobody answers here, so the load is one step that has nothing to ask.
   void LoadAll() {
-    game.Own("player_data", 1);  // who has played before needs no service
-    game->UpdateRemoteData();
-    for (int frame = 0; frame < 100 && !game->IsGameReady(); ++frame) {
-      for (auto& request : std::exchange(game->requests, {}))
-        if (request->OnComplete) request->OnComplete(WebResponse(false, "", ""), *request);
-      game.Step(0.1f);
-    }
+    auto& loader = *game->m_casualNetworkLoader;
+    loader.RegisterLoadingEvent("step", [](auto onComplete) { onComplete(true); });
+    loader.RegisterOnLoadComplete([](bool) {});
+    loader.LoadNext();
     ASSERT_TRUE(game->IsGameReady());
   }
 
