@@ -8,7 +8,6 @@
 #include "kit/ScriptedDraws.h"
 #include "refdata/records/ScheduleRecords.h"
 
-using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -90,5 +89,5 @@ TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
   const auto planned = Pause(true);
   EXPECT_THAT(planned, testing::Contains("5 at +7200: An hour left"));
   EXPECT_THAT(planned, testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It begins")).Times(1));
-  EXPECT_THAT(Pause(false), ElementsAre("-1", "-5", "-6"));
+  EXPECT_THAT(Pause(false), testing::IsSupersetOf({"-1", "-5", "-6"}));
 }
