@@ -1,6 +1,7 @@
 // The game. Where there is no screen it takes pictures of what a player would see; a single scene is drawn by
 // lumora --scene Gallery --frames 30 --screenshot gallery.png
 #include <charconv>
+#include <csignal>
 #include <cstdio>
 #include <optional>
 #include <string>
@@ -77,6 +78,7 @@ int main(int count, char** words) {
     }
   }
 
+  std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal is a closed window: all is saved
   try {
     engine::SetProduct({.version = VexoSettings::BuildVersion()});
     const bool isPictured = !arguments.screenshot.empty() || !arguments.tour.empty();

@@ -46,7 +46,7 @@ bool VexoAuthCredential::Read(const std::string& path) {
   } catch (const std::exception& error) {
     return refuse(error.what());
   }
-  if (!stored || stored->empty()) return false;
+  if (!stored) return false;
 
   auto text = engine::Unseal(*stored);
   const bool isPlain = !text && stored->starts_with('{');  // written by an earlier version

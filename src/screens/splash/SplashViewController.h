@@ -32,7 +32,7 @@ class SplashViewController : public LMCasualViewController {
   engine::Linked<SplashView> m_splashView;
   bool m_bIsLoading = false;
   bool m_bTransitionStarted = false;
-  engine::Handle<OkPopup> m_reason;  // why the game can't start
+  engine::Handle<OkPopup> m_reason;  // why the game can't start, or not yet
   int m_totalBundleDownload = -1;    // packages that were missing after the load; -1: not counted yet
   float m_downloaded = -1;           // their share that has come, and when it last grew
   double m_lastDownload = 0;

@@ -100,11 +100,13 @@ TEST_F(VexoAuthCredentialTest, KeepsTheKeyToAGuestsAccountWhateverHappens) {
   EXPECT_EQ(Load().credential, "device") << "from its copy";
   EXPECT_TRUE(engine::ReadFile(Path() + ".damaged")) << "somebody may still save it";
   EXPECT_FALSE(Load().isLost);
-  Put("damaged");
-  engine::SaveFile(copy, "damaged, too");
-  EXPECT_TRUE(Load().isLost);
-  EXPECT_EQ(Load().credential, "");
-  EXPECT_FALSE(engine::ReadFile(Path()));
+  for (auto& bytes : {"damaged", ""}) {
+    Put(bytes);
+    engine::SaveFile(copy, bytes);
+    EXPECT_TRUE(Load().isLost) << bytes;
+    EXPECT_EQ(Load().credential, "");
+    EXPECT_FALSE(engine::ReadFile(Path()));
+  }
 
   Put(R"({"Token": "old", "UserId": "7"})");
   EXPECT_EQ(Load().user_id, "");

@@ -319,6 +319,14 @@ TEST_F(StartTest, WhoseDeviceSavesNothingIsTold) {
   block("room");
   Restart();
   EXPECT_THAT(PopupText(), testing::HasSubstr("What you win while the network is away is lost"));
+
+  m_server.Stop();
+  Restart();
+  EXPECT_THAT(PopupText(), testing::HasSubstr("What you win while the network is away is lost"));
+  Pass(10);
+  EXPECT_EQ(world.GetActiveScene().GetName(), "Splash") << "he may read it to its end";
+  FindPopup()->OnOkButtonPressed();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
 }
 
 TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
