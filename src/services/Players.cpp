@@ -47,7 +47,9 @@ class Players {
 
   // Without a credential that is known here, a new player begins, and gets one.
   Reply LogInGuest(const Call& call) {
-    std::string player = PlayerWith(call.Body<GuestLogin>().credential);
+    const std::string credential = call.Body<GuestLogin>().credential;
+    std::string player = PlayerWith(credential);
+    if (player.empty()) player = TakeBack(credential);
     return player.empty() ? LogIn(engine::NewGuid(), true) : LogIn(player, false);
   }
   // The device gets a credential too, so that it stays with this player when the network can't be asked.
@@ -104,11 +106,21 @@ class Players {
   Reply LogIn(const std::string& player, bool needsCredential) {
     return engine::JsonText({{"access_token", IssueAccessToken(m_server, player, m_tokenLife.seconds)},
                              {"refresh_token", NewSecret(player)},
-                             {"credential", needsCredential ? NewSecret(player) : ""},
+                             {"credential", needsCredential ? NewCredential(player) : ""},
                              {"timestamp", std::to_string(m_server.Time() * 1000)}});
   }
-  std::string NewSecret(const std::string& player) {
-    std::string secret = UrlBase64(engine::RandomBytes(24));
+  std::string NewSecret(const std::string& player) { return Keep(UrlBase64(engine::RandomBytes(24)), player); }
+  // It says whose it is, under seal: so players stay who they are when the database was damaged and begins anew.
+  std::string NewCredential(const std::string& player) {
+    return Keep(engine::Base64Encode(engine::Seal(player)), player);
+  }
+  std::string TakeBack(const std::string& credential) {
+    const auto player = engine::Unseal(engine::Base64Decode(credential).value_or(""));
+    if (!player || !m_database.Run("SELECT 1 FROM credentials WHERE player = ?", {*player}).empty()) return "";
+    Keep(credential, *player);
+    return *player;
+  }
+  std::string Keep(std::string secret, const std::string& player) {
     m_database.Run("INSERT INTO credentials VALUES (?, ?)", {Digest(secret), player});
     return secret;
   }

@@ -125,7 +125,7 @@ TEST_F(VexoAuthTest, NeverGoesOverToAnotherPlayerByItself) {
   const std::string player = phone.login.GetUserID();
   m_server.Disturb(Trouble::Fail, "/auth");
   phone.Login();
-  m_server.GetDatabase().Run("DELETE FROM credentials");  // whoever logs in now is somebody new
+  m_server.GetDatabase().Run("UPDATE credentials SET secret = secret || 'x'");  // whoever logs in now is somebody new
   m_server.TakeCalls();
   for (int second = 0; second < 30; ++second) {
     phone.Step(1);

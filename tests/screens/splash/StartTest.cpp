@@ -152,6 +152,23 @@ TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
   EXPECT_GE(Coins(), 12'000);
 }
 
+TEST_F(StartTest, ThePlayerStaysTheSameWhenTheServicesLoseTheirDatabase) {
+  Play();
+  const std::string player = Game().GetUserID();
+  Game().m_inventory->Transaction("coins", 777, "test", "test");
+  const int coins = Game().m_inventory->QuantityOfItem("coins");
+  Pass(3);
+  auto& database = m_server.GetDatabase();
+  for (auto& table : database.Run("SELECT name FROM sqlite_master WHERE type = 'table'"))
+    database.Run("DELETE FROM \"" + table.Text(0) + "\"");
+  for (int start = 0; start < 2; ++start) {
+    Restart();
+    Play();
+    EXPECT_EQ(Game().GetUserID(), player);
+    EXPECT_EQ(Coins(), coins);
+  }
+}
+
 TEST_F(StartTest, WithoutAnyServiceANewPlayerIsToldAndAKnownOnePlays) {
   m_server.Stop();
   EXPECT_EQ(PopupText(), "You need a network connection to sign in the first time");
