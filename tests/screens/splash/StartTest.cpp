@@ -17,6 +17,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "kit/Tap.h"
+#include "screens/lobby/LobbyFeaturedViewItem.h"
 #include "screens/lobby/StageView.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
@@ -125,6 +126,11 @@ TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
   Tap("Stages/View/Things/Stage/Tile");
   EXPECT_NE(Game().m_gameLogicConfig, nullptr);
   EXPECT_NE(Game().m_currentBonusLogicConfig, nullptr);
+}
+
+TEST_F(StartTest, BannersGetTheirPicturesWhereverTheServicesAre) {
+  Play();
+  Wait([this] { return Find("Featured")->GetInChildren<LobbyFeaturedViewItem>()->IsRunning(); });
 }
 
 TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
