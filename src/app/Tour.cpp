@@ -8,6 +8,7 @@
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/SceneFile.h"
+#include "ui/popups/PopupView.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ struct Stop {
   std::string tap;            // the way on
   float speed = 1;            // of the game's time until the screen comes: nobody wants to sit through a whole round
   bool isFirstVisit = false;  // comes only now and then, and at once
+  bool isClear = false;       // what opens over it by itself is closed before its picture
 };
 
 const Stop kStops[]{
@@ -26,13 +28,11 @@ const Stop kStops[]{
     {"Splash", "Loader/Bar", 0.3f, "splash", ""},
     {"Lobby", "Stages/View/Things/Stage", 1.5f, "", ""},
     {"Lobby", "Collect", 0.5f, "daily", "Collect", 1, true},
-    {"Lobby", "Stages/View/Things/Stage", 5, "", ""},
-    {"Lobby", "Dismiss", 1, "news", "Dismiss", 1, true},
-    {"Lobby", "Stages/View/Things/Stage", 1, "", "Bottom/Inbox"},
+    {"Lobby", "Stages/View/Things/Stage", 3, "", "Bottom/Inbox", 1, false, true},
     {"Inbox", "TopBar/Back", 2, "inbox", ""},
     {"Inbox", "Collect", 0, "", "Collect", 1, true},
     {"Inbox", "TopBar/Back", 1, "", "TopBar/Back"},
-    {"Lobby", "Stages/View/Things/Stage", 2, "lobby", "Stages/View/Things/Stage/Tile"},
+    {"Lobby", "Stages/View/Things/Stage", 3, "lobby", "Stages/View/Things/Stage/Tile", 1, false, true},
     {"GameSetup", "Setup", 2, "", ""},
     {"GameSetup", "Window/Panel/Caption", 0, "help", "Window/Panel/Close", 1, true},
     {"GameSetup", "Setup", 1, "setup", "Start/Play"},
@@ -75,6 +75,13 @@ bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
     if (!IsThere(loop.GetWorld(), stop))
       return engine::LogError("The screen {} with its {} didn't come", stop.scene, stop.object), false;
     runFor(stop.seconds, [] { return false; });
+    for (double cleared = engine::RealTime(); stop.isClear && engine::RealTime() < cleared + stop.seconds;) {
+      runFor(0.1, [] { return false; });
+      auto* popup = PopupView::GetFrontMostPopup();
+      if (!popup) continue;
+      popup->ClosePopup();
+      cleared = engine::RealTime();
+    }
     if (!stop.picture.empty())
       engine::SaveFile(folder / (stop.picture + ".png"), engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
     if (!stop.tap.empty() && !engine::Tap(loop, stop.tap)) return false;
