@@ -17,6 +17,7 @@
 #include "app/notices/LocalNotifications.h"
 #include "assets/AssetBundleController.h"
 #include "assets/RemoteBundles.h"
+#include "bingo/minigames/Minigames.h"
 #include "bonuses/gifts/Referrals.h"
 #include "competition/bus/ScoreboardEventBusController.h"
 #include "core/CasualGame.h"
@@ -168,6 +169,8 @@ void CasualGame::Create() {
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));
   m_dynamicRewardData = Register(std::make_unique<DynamicRewardData>(data, itemProfiler));
   m_dynamicRewardGroups = Register(std::make_unique<DynamicRewardGroups>(*this, data));
+  m_minigames =
+      Register(std::make_unique<Minigames>(data, *m_rewardGroups, *m_assetController, *m_eventTickets, *m_inventory));
   m_alertEvents = Register(std::make_unique<AlertEvents>(data, m_alerts));
   m_messageRewards = Register(std::make_unique<MessageRewards>(
       *m_platformInbox, *m_inventory,
