@@ -43,6 +43,7 @@ class FakeLumora : public LumoraGame {
   }
   bool IsNewUser() override { return false; }
   bool IsSignedIn() override { return true; }
+  bool IsGameReady() override { return isReady; }
   std::string GetUserID() override { return "player"; }
   void WebSend(std::shared_ptr<WebRequest> request) override { requests.push_back(std::move(request)); }
   void LogEvent(const std::string& type, const std::string& name, engine::JsonValue data) override {
@@ -52,6 +53,7 @@ class FakeLumora : public LumoraGame {
   std::vector<std::string> transactions;  // "coins -600 match_start stage_1_ref"
   std::vector<std::shared_ptr<WebRequest>> requests;
   std::vector<std::string> events;
+  bool isReady = false;  // the first load, which no test waits for
 };
 
 class RealGame {
@@ -71,6 +73,7 @@ class RealGame {
     world.Step(0.01f);
     game->m_time->Configure(0, 0, kServerTime);
     game->OnDataUpdated();
+    game->isReady = true;
     game->requests.clear();
     game->events.clear();
   }

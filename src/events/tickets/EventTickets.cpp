@@ -9,9 +9,11 @@ namespace {
 class EventTicketItem : public Item {
  public:
   int ExpiresAt() const { return GetTraitInt("expires_at", -1); }  // Unix seconds
+  int StartedAt(int duration) const { return GetTraitInt("started_at", ExpiresAt() - duration); }
   bool IsActivated() const { return GetTraitInt("isActivated") > 0; }
-  void Activate(int expiresAt) {
+  void Activate(int startedAt, int expiresAt) {
     SetItemTrait("isActivated", 1);
+    SetItemTrait("started_at", startedAt);
     SetItemTrait("expires_at", expiresAt);
   }
   void Deactivate() { SetItemTrait("isActivated", 0); }
@@ -29,6 +31,7 @@ void EventTickets::Update(float deltaTime) {
 
 const std::vector<EventTicket>& EventTickets::GetActiveTickets() const {
   const auto& inventory = *CasualGame::Get()->m_inventory;
+  if (!CasualGame::Get()->IsGameReady()) return m_activeTickets;
   if (m_checkedChanges == inventory.CountChanges()) return m_activeTickets;
   std::vector<EventTicket> tickets;
   for (auto& record : Data().EventTicketItems()->GetDocuments())
@@ -59,14 +62,15 @@ std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTick
   auto take = [&](int count) {
     inventory.Transaction(reference, -count, "ticket_expiration", "event_ticket_controller");
   };
-  if (owned > 1) take(owned - 1);  // another one starts the window anew
+  if (owned > 1) take(owned - 1);  // another one stretches a window that is open
   if (owned > 1 || !item->IsActivated()) {
-    item->Activate(VexoMath::Sum(now, ticket->duration));
+    const bool isOpen = item->IsActivated() && item->ExpiresAt() >= now;
+    item->Activate(isOpen ? item->StartedAt(ticket->duration) : now, VexoMath::Sum(now, ticket->duration));
   } else if (item->ExpiresAt() < now) {
     item->Deactivate();
     take(1);
     return {};
   }
-  const auto end = engine::DateTime::FromUnix(item->ExpiresAt());
-  return EventTicket{ticket, TimeSlot{end - engine::TimeSpan::Seconds(ticket->duration), end}};
+  return EventTicket{ticket, TimeSlot{engine::DateTime::FromUnix(item->StartedAt(ticket->duration)),
+                                      engine::DateTime::FromUnix(item->ExpiresAt())}};
 }

@@ -19,7 +19,7 @@ class EventTickets : public DepotController {
   void Update(float deltaTime) override;
 
   // As of the last check, which also starts and ends the windows that are due. There is one every ten seconds, and when
-  // the inventory has changed.
+  // the inventory has changed. None before the game's first load is complete.
   const std::vector<EventTicket>& GetActiveTickets() const;
   // Those for one class of records, by the record that they open. Of two for the same record the later one counts.
   engine::OrderedMap<std::string, EventTicket> GetActiveTicketsForDepot(std::string_view depotClassName) const;
