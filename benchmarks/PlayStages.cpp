@@ -1,12 +1,14 @@
 // Plays the stages as they ship, and prints what comes back of a player's coins: first stage by stage, then for
-// newcomers who play on with what they win, and what jackpots add for every level and bet. Everything is paid by the
-// game's own rules; players daub every number.
+// newcomers who play on with what they win, what jackpots add for every level and bet, and how long goals take.
+// Everything is paid by the game's own rules; players daub every number.
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
 #include "bingo/bonus/BonusRoundLogic.h"
+#include "bingo/round/RoundEndSignal.h"
 #include "engine/base/Log.h"
+#include "events/goals/GoalPool.h"
 #include "kit/RoundGame.h"
 
 namespace {
@@ -71,6 +73,7 @@ Played PlayRound(RoundGame& game, const std::string& stage, int cardOption, int 
     played.bonus = PlayBonusGame(game->m_currentBonusLogicConfig);
     game->m_inventory->Transaction("coins", int(played.bonus), "bonus_game_reward", stage);
   }
+  game->m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*summary));
   game->m_inventory->Transaction("games_played", 1, "played_game", stage);
   game->transactions.clear();
   return played;
@@ -195,6 +198,49 @@ void PrintJackpots(RoundGame& game, int rounds) {
   }
 }
 
+// ---------- goals
+
+class GoalPlayer : public engine::Living, public ISignalsAndStorageListener {
+ public:
+  std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override {
+    if (m_goal) m_goal->m_progress += m_goal->ProcessSignal(signal);
+    return {};
+  }
+  std::shared_ptr<Goal> m_goal;
+};
+
+// A careful player never bets more than the least, and plays for nothing else.
+void PrintGoals(RoundGame& game, int players) {
+  GoalPlayer player;
+  game->m_signalsAndStorageController->RegisterListener(&player);
+  fmt::print("\nminutes for a goal at the lowest bet   level   half of the players, nine of ten\n");
+  for (auto& record : game.Data().GoalPools_2_4->GetDocuments())
+    for (std::size_t place = 0; place < record->goalsInPool.size(); ++place)
+      for (int level : {2, 9, 30}) {
+        std::vector<double> minutes;
+        for (int i = 0; i < players; ++i) {
+          GoalPool pool(*game.game, record, level, 1);
+          pool.SetUpSequential({}, {1, 1});
+          player.m_goal = nullptr;
+          game.ReachLevel(level);
+          player.m_goal = pool.GetGoal(int(place));
+          auto& stages =
+              game.Data().Missions_2_4->Get(player.m_goal->m_goalData->missionReference)->ReferencesForMission;
+          const std::string stage = stages.empty() ? "stage_1_ref" : std::string(stages.front());
+          double seconds = 0;
+          while (!player.m_goal->IsComplete() && seconds < 24 * 3600) {
+            game.Own("coins", 1'000'000);
+            seconds += PlayRound(game, stage, 0, 0).seconds;
+          }
+          minutes.push_back(seconds / 60);
+        }
+        std::sort(minutes.begin(), minutes.end());
+        fmt::print("{:<37}{:>7}{:>8.0f}{:>8.0f}\n", record->goalsInPool[place], level, minutes[minutes.size() / 2],
+                   minutes[minutes.size() * 9 / 10]);
+      }
+  game->m_signalsAndStorageController->UnregisterListener(&player);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -206,4 +252,5 @@ int main(int argc, char** argv) {
   PrintStages(game, rounds);
   PrintNewcomers(game, players);
   PrintJackpots(game, rounds);
+  PrintGoals(game, players / 4);
 }

@@ -41,6 +41,7 @@
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
 #include "events/alerts/AlertEvents.h"
+#include "events/goals/GoalEvents.h"
 #include "events/live/HudIcons.h"
 #include "events/live/LobbyBanners.h"
 #include "events/live/VIPTierBoostEvents.h"
@@ -119,6 +120,7 @@ void CasualGame::Create() {
         if (m_adjust) m_adjust->SendAdjustRevenueEvent(transactionId, amount, currencyCode);
       }));
   m_inventory = Register(CreateInventory());
+  m_missions = Register(std::make_unique<MissionController>(data));
 
   m_tornel = Register(std::make_unique<TornelController>(
       m_environment->tornelURL,
@@ -154,6 +156,13 @@ void CasualGame::Create() {
   m_rewardScaleSets = Register(std::make_unique<RewardScaleSets>(data, m_rewardGroups, m_scaleSets));
   m_scoreboardEventController = Register(std::make_unique<ScoreboardEventBusController>());
   m_gameSettings = Register(std::make_unique<Casual::GameSettings>(data));
+  m_goalPoolSets = Register(std::make_unique<GoalPoolSets>(*this, data, [this](const GoalNotice& notice) {
+    auto say = [this](auto& text) { return m_localization->TranslateString(text.reference, text.fallback); };
+    m_toasterManager->AddNotification(
+        say(notice.title) + " - " + m_localization->TranslateString(notice.name, notice.name), say(notice.text),
+        notice.key);
+  }));
+  m_goalEvents = Register(std::make_unique<GoalEvents>(data, *m_goalPoolSets));
   m_items = Register(std::make_unique<ItemController>(data));
   auto showGift = [this](const PlatformInboxMessage& gift) {
     auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };

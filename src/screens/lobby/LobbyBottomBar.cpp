@@ -4,6 +4,7 @@
 #include "bonuses/gifts/Referrals.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
+#include "events/goals/GoalPoolSets.h"
 #include "refdata/Features.h"
 
 void LobbyBottomBar::Setup() {
@@ -37,6 +38,9 @@ void LobbyBottomBar::RefreshUI() {
     icon->SetNotificationIcon(0);
     icon->SetInteractable(game->m_networkStatus->IsNetworkAvailable());
   }
+  int goals = 0;  // to collect
+  for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
+  if (game->m_networkStatus->IsNetworkAvailable()) m_Goals->SetNotificationIcon(goals);
   const auto bonus = game->m_playerBonus->GetHourlyBonus();
   m_Bonus->SetNotificationIcon(bonus && bonus->IsAvailableToCollect());
 }

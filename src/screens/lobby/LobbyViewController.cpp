@@ -32,6 +32,7 @@ std::vector<std::shared_ptr<Alert>> GetAlerts(const LumoraGame& game) {
     if (alert && alert->CanShowUser()) alerts.push_back(alert);
   };
   for (auto& event : game.m_alertEvents->GetActiveEvents()) add(event->m_alert);
+  for (auto& ticket : game.m_eventTickets->GetActiveTickets()) add(game.m_alerts->Get(ticket.m_ticket->alertRef));
   for (auto& event : game.m_gameModifierEvents->GetActiveEvents())
     add(game.m_alerts->Get(event->m_eventData->alertRef));
   for (auto& event : game.m_StageEvents->GetActiveEvents()) add(game.m_alerts->Get(event->eventData->alertReference));

@@ -1,15 +1,14 @@
 #include "screens/summary/GameSummaryView.h"
 
-#include <array>
 #include <fmt/format.h>
 #include <set>
 
 #include "assets/VexoResourceManager.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
+#include "bingo/round/RoundEndSignal.h"
 #include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
-#include "economy/signals/GameFinishedSignal.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "refdata/Features.h"
 #include "refdata/rewards/Currencies.h"
@@ -55,7 +54,7 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   SetupCollection();
   SetupPayouts();
   SetupMastery();
-  BroadcastRoundEnd();
+  m_game->m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*m_SummaryData));
 }
 
 void GameSummaryView::SetupPayouts() {
@@ -125,16 +124,6 @@ void GameSummaryView::SetupMastery() {
                                  std::string(RDStage::MasteryStoneImage(tier.rarity)));
   }
   m_mysteryBoxText->SetText(std::to_string(totalPiecesEarned), false);
-}
-
-void GameSummaryView::BroadcastRoundEnd() const {
-  std::array<int, 5> pieces{};  // from common to legendary
-  for (auto& [item, progress] : m_SummaryData->m_masteryProgressData)
-    if (const auto rarity = std::size_t(progress.rarity); rarity < pieces.size())
-      pieces[rarity] += progress.totalPieces;
-  m_game->m_signalsAndStorageController->BroadcastSignal(
-      GameFinishedSignal(m_SummaryData->m_lastGameConfig->m_sStageRef, m_SummaryData->GetTotalCoinsWon(), pieces[0],
-                         pieces[1], pieces[2], pieces[3], pieces[4]));
 }
 
 // ---------- coming and going

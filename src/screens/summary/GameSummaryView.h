@@ -53,7 +53,6 @@ class GameSummaryView : public CasualView {
   void SetupCollection();
   void ShowTileIcons(bool withBonusGame);
   void SetupMastery();
-  void BroadcastRoundEnd() const;
   void TryAnimateGoalsToaster();
 
   // ---------- the count

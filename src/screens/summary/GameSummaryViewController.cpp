@@ -3,6 +3,7 @@
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
 #include "economy/wallet/UserController.h"
+#include "events/goals/GoalPoolSets.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "ui/sound/LMSoundController.h"
@@ -15,7 +16,16 @@ void GameSummaryViewController::Initialize(CasualSceneController& parentControll
   }
   SetupTopBar();
   m_summaryView->Setup(*this, *m_Lumora);
+  CheckGoalProgress();
   LMCasualViewController::Initialize(parentController);
+}
+
+void GameSummaryViewController::CheckGoalProgress() {
+  std::vector<std::string> completed;
+  for (auto& set : m_Lumora->m_goalPoolSets->GetActive())
+    for (auto& goal : set->GetActiveGoals(true))
+      if (goal->IsUnclaimed()) completed.push_back(goal->m_goalData->displayName);
+  m_summaryView->SetupGoalsToaster(completed);
 }
 
 // ---------- the top bar

@@ -25,6 +25,7 @@ class GameSummaryViewController : public LMCasualViewController {
 
  private:
   void SetupTopBar();
+  void CheckGoalProgress();
 
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<GameSummaryView> m_summaryView;

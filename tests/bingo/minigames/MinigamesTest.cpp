@@ -79,11 +79,15 @@ TEST_F(MinigamesTest, ATicketRunPlaysAllTicketsAtOnce) {
   EXPECT_FALSE(logic.CanPlayWithCurrency());
   logic.StartRoundWithTickets();
   EXPECT_EQ(started, 1);
-  ScriptedDraws draws{0.25, 0.5};  // no jackpot, which would be one in five; the first reward
-  EXPECT_FALSE(logic.RollIsJackpotPrize());
   const auto rewards = logic.GetRewards();
   EXPECT_EQ(rewards[1].QuantityMin, 1) << "never nothing";
-  logic.OnRoundStartComplete(rewards[std::size_t(logic.RollRewardIndex())], 3);
+  int drawn = -1;
+  {
+    ScriptedDraws draws{0.25, 0.5};  // no jackpot, which would be one in five; the first reward
+    EXPECT_FALSE(logic.RollIsJackpotPrize());
+    drawn = logic.RollRewardIndex();
+  }
+  logic.OnRoundStartComplete(rewards[std::size_t(drawn)], 3);
   logic.OnRoundEnded();
   EXPECT_THAT(game->transactions,
               ElementsAre("jackpot_minigame_ticket -2 minigame darts", "coins +600 minigame darts"));
@@ -101,9 +105,12 @@ TEST_F(MinigamesTest, ACurrencyRunIsPaidOnceAndEnds) {
   logic.StartRoundWithCurrency();
   logic.StartRoundWithCurrency();
   EXPECT_THAT(log.Take(), ElementsAre("warning: A game is already in progress!"));
-  ScriptedDraws draws{0.1, 0.5};
-  EXPECT_TRUE(logic.RollIsJackpotPrize());
-  logic.OnRoundStartComplete(logic.GetJackpotRewards()[std::size_t(logic.RollJackpotIndex())], 1);
+  {
+    ScriptedDraws draws{0.1, 0.5};
+    EXPECT_TRUE(logic.RollIsJackpotPrize());
+    EXPECT_EQ(logic.RollJackpotIndex(), 0);
+  }
+  logic.OnRoundStartComplete(logic.GetJackpotRewards().front(), 1);
   logic.OnRoundEnded();
   EXPECT_THAT(game->transactions, ElementsAre("coins -50 minigame darts", "coins +9000 minigame darts"));
   EXPECT_FALSE(logic.CanPlayWithCurrency()) << "one play was all";

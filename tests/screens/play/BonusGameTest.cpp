@@ -36,11 +36,11 @@ class BonusGameTest : public ServicesTest {
     m_roundPaid = player->Coins();
   }
   void TapEverything() {
+    player->PressBack();
     for (const char* place : {"Side", "Left", "Right", "Winnings", "TopBar/Portrait"})
       if (auto* part = player->Find(place))
         for (auto* button : part->GetAllInChildren<engine::Selectable>())
           if (Player::IsInSight(button->GetObject())) player->Tap(button->GetObject());
-    player->PressBack();
   }
 
   std::optional<Player> player;
@@ -58,8 +58,9 @@ TEST_F(BonusGameTest, IsPaidOnceWhateverIsTapped) {
       WinBonusGame(stage);
       if (!isOnline) m_server.Stop();
       player->WaitFor("the summary", [&] {
+        if (player->Scene() == "GameSummary") return true;
         TapEverything();
-        return player->Scene() == "GameSummary";
+        return false;
       });
       const auto bonus = Player::Game().m_lastBonusRoundSummary;
       EXPECT_FALSE(bonus->GetBounsRoundRewards().empty());

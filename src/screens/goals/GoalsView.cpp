@@ -1,0 +1,33 @@
+#include "screens/goals/GoalsView.h"
+
+#include "screens/goals/GoalsViewController.h"
+
+std::array<GoalsView::Page, 2> GoalsView::GetPages() const {
+  return {Page{"Daily", GoalLength::Daily, m_DailyGoalsView.Get(), m_dailyTab.Get(), m_DailyNotification.Get()},
+          Page{"Weekly", GoalLength::Weekly, m_WeeklyGoalsView.Get(), m_weeklyTab.Get(), m_WeeklyNotification.Get()}};
+}
+
+void GoalsView::Setup(GoalsViewController& controller) {
+  for (auto& page : GetPages()) {
+    page.list->Initialize(&controller, nullptr, true);
+    page.list->Setup(controller);
+    page.tab->GetObject().SetActive(false);
+  }
+}
+
+void GoalsView::RefreshGoalData(const std::vector<ShownGoal>& goals) {
+  for (auto& page : GetPages()) {
+    auto shown = goals;
+    std::erase_if(shown, [&](auto& goal) { return goal.set->GetGoalLength() != page.length; });
+    page.list->RefreshGoals(shown);
+    const auto ready = std::ranges::count_if(shown, [](auto& goal) { return goal.goal->IsUnclaimed(); });
+    page.badge->SetBadge(ready > 0, std::to_string(std::max<long>(1, ready)));
+    if (!shown.empty()) RegisterPanel(page.name, page.list, page.tab, GetActivePanelName().empty());
+  }
+  m_nothingToDo->SetActive(GetActivePanelName().empty());
+}
+
+void GoalsView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {
+  if (before) before->SetFocus(false);
+  if (after) after->SetFocus(true);
+}

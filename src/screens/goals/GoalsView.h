@@ -1,0 +1,34 @@
+#pragma once
+#include "screens/goals/LMGoalListView.h"
+#include "ui/views/CasualTabbedView.h"
+#include "ui/widgets/LMBadge.h"
+#include "ui/widgets/LMButton.h"
+
+class GoalsView : public CasualTabbedView<LMTabButton> {
+  COMPONENT(GoalsView, CasualView, m_dailyTab, m_weeklyTab, m_DailyGoalsView, m_WeeklyGoalsView, m_DailyNotification,
+            m_WeeklyNotification, m_nothingToDo)
+  HANDLERS(GoalsView, OnDailyTabClicked, OnWeeklyTabClicked)
+ public:
+  void Setup(GoalsViewController& controller);
+  void RefreshGoalData(const std::vector<ShownGoal>& goals);
+  void OnDailyTabClicked() { SwitchPanel("Daily"); }
+  void OnWeeklyTabClicked() { SwitchPanel("Weekly"); }
+
+ protected:
+  void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
+
+ private:
+  struct Page {
+    const char* name;
+    GoalLength length;
+    LMGoalListView* list;
+    LMTabButton* tab;
+    LMBadge* badge;
+  };
+  std::array<Page, 2> GetPages() const;
+
+  engine::Linked<LMTabButton> m_dailyTab, m_weeklyTab;
+  engine::Linked<LMGoalListView> m_DailyGoalsView, m_WeeklyGoalsView;
+  engine::Linked<LMBadge> m_DailyNotification, m_WeeklyNotification;  // how many wait to be collected
+  engine::Linked<engine::Object> m_nothingToDo;                       // in place of the tabs, when there are no goals
+};

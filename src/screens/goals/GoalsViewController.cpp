@@ -1,0 +1,58 @@
+#include "screens/goals/GoalsViewController.h"
+
+#include "core/LumoraGame.h"
+#include "events/goals/GoalPoolSets.h"
+#include "ui/sound/LMSoundController.h"
+
+void GoalsViewController::Initialize(CasualSceneController& parentController) {
+  SetActiveGame(parentController.m_ActiveGame.Get());
+  if (m_HUDMenuView) {
+    m_HUDMenuView->Configure();
+    m_HUDMenuView->ShowBackButton(engine::Bind(this, [this] { OnMenuBack(); }));
+    m_HUDMenuView->Initialize(this, nullptr, false);
+    m_HUDMenuView->Show();
+  }
+  m_goalsView->Setup(*this);
+  RefreshGoalData();
+  LMCasualViewController::Initialize(parentController);
+  if (CheckGameStatus()) SetViewAsOnlineOnly(engine::Bind(this, [this] { OnMenuBack(); }));
+}
+
+void GoalsViewController::OnMenuBack() {
+  const bool isFromSetup = m_prevScene == LumoraGame::GetSceneName(Scenes::GameSetup);
+  LeaveFor(isFromSetup ? Scenes::GameSetup : Scenes::Lobby);
+}
+
+void GoalsViewController::RefreshGoalData() {
+  std::vector<ShownGoal> goals;
+  for (auto& set : m_Lumora->m_goalPoolSets->GetActive()) {
+    if (!set->ShowInView()) continue;
+    set->LoadGoalsWhenDue();
+    for (auto& goal : set->GetActiveGoals(true)) goals.push_back({set, goal});
+  }
+  m_goalsView->RefreshGoalData(goals);
+}
+
+bool GoalsViewController::RedeemGoal(const ShownGoal& shown) {
+  if (!m_Lumora->IsOnlineAndTimeValid()) return ShowNetworkError(), false;
+  const auto rewards = shown.set->RedeemGoal(shown.goal->GetReference());
+  if (!rewards) return RefreshGoalData(), false;
+  m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnGoalRedeem);
+  for (auto& reward : *rewards) m_rewards.AddReward(reward, "goal", shown.goal->GetReference(), 1);
+  ShowRewards();
+  return true;
+}
+
+void GoalsViewController::ShowRewards() {
+  m_rewards.ShowNext(engine::Bind(this, [this] {
+    if (m_rewards.IsRunning()) return ShowRewards();
+    if (m_HUDMenuView) m_HUDMenuView->RefreshInventoryData();
+    RefreshGoalData();
+  }));
+}
+
+void GoalsViewController::ShowNetworkError() {
+  if (!m_networkErrorPopup)
+    m_networkErrorPopup =
+        NetworkErrorPopup::Create(this, &GetObject(), {}, "", "Network connection not found", "Retry");
+}

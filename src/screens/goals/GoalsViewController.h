@@ -1,0 +1,26 @@
+#pragma once
+#include "screens/base/LMCasualViewController.h"
+#include "screens/goals/GoalsView.h"
+#include "screens/topbar/HUDMenuView.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/popups/RewardWindowQueue.h"
+
+class GoalsViewController : public LMCasualViewController {
+  COMPONENT(GoalsViewController, LMCasualViewController, m_HUDMenuView, m_goalsView)
+ public:
+  void Initialize(CasualSceneController& parentController) override;
+  void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
+  void OnMenuBack();  // to where the player came from
+  void RefreshGoalData();
+  bool RedeemGoal(const ShownGoal& shown);  // pays it and shows what it brought
+
+ private:
+  void ShowRewards();
+  void ShowNetworkError();
+
+  engine::Handle<HUDMenuView> m_HUDMenuView;
+  engine::Linked<GoalsView> m_goalsView;
+  engine::Handle<NetworkErrorPopup> m_networkErrorPopup;
+  LMRewardWindowQueue m_rewards{this};
+  std::string m_prevScene;
+};

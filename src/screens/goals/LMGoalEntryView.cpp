@@ -1,0 +1,43 @@
+#include "screens/goals/LMGoalEntryView.h"
+
+#include <fmt/format.h>
+
+#include "core/CasualGame.h"
+#include "core/TemplateText.h"
+#include "economy/items/ItemController.h"
+#include "screens/goals/GoalsViewController.h"
+#include "ui/texts/Localizations.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void LMGoalEntryView::Setup(const ShownGoal& shown, GoalsViewController& controller) {
+  m_goal = shown;
+  m_goalsViewController = &controller;
+  const Goal& goal = *shown.goal;
+  const std::string required = TextHelper::AddThousandsSeperators(goal.m_requiredProgress);
+  m_GoalName->SetText(goal.m_goalData->displayName, true);
+  if (m_GoalDescription) {
+    auto& format = goal.m_goalData->descriptionFormatString;
+    const std::string text = CasualGame::Get()->m_localization->TranslateString(format, format);
+    m_GoalDescription->SetText(
+        FillTemplate(text, {required, goal.m_requiredProgress == 1 ? "" : "s", ""}).value_or(text), false);
+  }
+  if (m_ProgressText)
+    m_ProgressText->SetText(
+        fmt::format("{}/{}", TextHelper::AddThousandsSeperators(goal.GetClampedProgress()), required), false);
+  if (m_ProgressFill) m_ProgressFill->SetValue(goal.GetCompletionPercentage());
+
+  const bool hasReward = goal.m_rewards && !goal.m_rewards->Rewards.empty();
+  m_RewardIcon->GetObject().SetActive(hasReward);
+  m_RewardQuantity->GetObject().SetActive(hasReward);
+  if (!hasReward) return;
+  const Reward& reward = goal.m_rewards->Rewards.front();
+  ShowPicture(m_RewardIcon, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
+  m_RewardQuantity->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
+}
+
+void LMGoalEntryView::OnCollectPressed() {
+  if (!m_goal.goal->IsUnclaimed()) return;
+  m_CollectButton->SetInteractable(false);
+  if (!m_goalsViewController->RedeemGoal(m_goal)) m_CollectButton->SetInteractable(true);
+}

@@ -1,0 +1,25 @@
+#include "screens/goals/LMGoalListView.h"
+
+#include "core/CasualGame.h"
+#include "screens/goals/GoalsViewController.h"
+
+void LMGoalListView::RefreshGoals(const std::vector<ShownGoal>& goals) {
+  for (auto* entry : m_rows->GetAllInChildren<LMGoalEntryView>()) entry->GetObject().Destroy();
+  m_allCollected->SetActive(true);
+  for (auto& goal : goals) {
+    if (goal.goal->m_isRedeemed) continue;
+    m_allCollected->SetActive(false);
+    auto& looks = goal.goal->IsComplete()                                  ? m_CompleteEntryTemplate
+                  : goal.goal->m_goalData->descriptionFormatString.empty() ? m_AllGoalsEntryTemplate
+                                                                           : m_GoalEntryTemplate;
+    engine::Object::Copy(*looks, m_rows.Get())->Get<LMGoalEntryView>()->Setup(goal, *m_goalsViewController);
+  }
+  m_countDownTimer.reset();
+  if (!goals.empty()) m_countDownTimer.emplace(goals.front().set->GetEndTime(), CasualGame::Get()->m_time);
+}
+
+void LMGoalListView::OnFrame(float) {
+  if (!m_countDownTimer) return;
+  m_TimerText->SetText(m_countDownTimer->GetTimerString(), false);
+  if (m_countDownTimer->GetSecondsUntilTarget() <= 0) m_goalsViewController->RefreshGoalData();
+}
