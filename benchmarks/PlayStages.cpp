@@ -252,5 +252,5 @@ int main(int argc, char** argv) {
   PrintStages(game, rounds);
   PrintNewcomers(game, players);
   PrintJackpots(game, rounds);
-  PrintGoals(game, players / 4);
+  PrintGoals(game, std::max(1, players / 4));
 }

@@ -6,6 +6,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 #include "refdata/records/RewardRecords.h"
+#include "refdata/records/SettingRecords.h"
 
 namespace {
 
