@@ -24,7 +24,9 @@ void GoalsView::RefreshGoalData(const std::vector<ShownGoal>& goals) {
     page.badge->SetBadge(ready > 0, std::to_string(std::max<long>(1, ready)));
     if (!shown.empty()) RegisterPanel(page.name, page.list, page.tab, GetActivePanelName().empty());
   }
-  m_nothingToDo->SetActive(GetActivePanelName().empty());
+  const bool hasGoals = !GetActivePanelName().empty();
+  m_tabBar->SetActive(hasGoals);
+  m_nothingToDo->SetActive(!hasGoals);
 }
 
 void GoalsView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {

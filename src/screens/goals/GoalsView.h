@@ -6,7 +6,7 @@
 
 class GoalsView : public CasualTabbedView<LMTabButton> {
   COMPONENT(GoalsView, CasualView, m_dailyTab, m_weeklyTab, m_DailyGoalsView, m_WeeklyGoalsView, m_DailyNotification,
-            m_WeeklyNotification, m_nothingToDo)
+            m_WeeklyNotification, m_tabBar, m_nothingToDo)
   HANDLERS(GoalsView, OnDailyTabClicked, OnWeeklyTabClicked)
  public:
   void Setup(GoalsViewController& controller);
@@ -30,5 +30,5 @@ class GoalsView : public CasualTabbedView<LMTabButton> {
   engine::Linked<LMTabButton> m_dailyTab, m_weeklyTab;
   engine::Linked<LMGoalListView> m_DailyGoalsView, m_WeeklyGoalsView;
   engine::Linked<LMBadge> m_DailyNotification, m_WeeklyNotification;  // how many wait to be collected
-  engine::Linked<engine::Object> m_nothingToDo;                       // in place of the tabs, when there are no goals
+  engine::Linked<engine::Object> m_tabBar, m_nothingToDo;             // one or the other
 };

@@ -186,9 +186,8 @@ TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
 
 TEST_F(LobbyTest, HasTheWaysThatAreOpen) {
   game.Open("Lobby");
-  EXPECT_TRUE(game.Find("Bottom/Bonus"));
-  EXPECT_TRUE(game.Find("Bottom/Inbox"));
-  for (const char* way : {"Goals", "Top"}) EXPECT_FALSE(game.Find(std::string("Bottom/") + way)) << way;
+  for (const char* way : {"Bonus", "Inbox", "Goals"}) EXPECT_TRUE(game.Find(std::string("Bottom/") + way)) << way;
+  EXPECT_FALSE(game.Find("Bottom/Top"));
 }
 
 TEST_F(LobbyTest, TellsThatMessagesWait) {

@@ -63,7 +63,7 @@ TEST_F(BonusGameTest, IsPaidOnceWhateverIsTapped) {
         return false;
       });
       const auto bonus = Player::Game().m_lastBonusRoundSummary;
-      EXPECT_FALSE(bonus->GetBounsRoundRewards().empty());
+      EXPECT_FALSE(bonus->m_summarizedRewards.empty());
       EXPECT_EQ(player->Coins(), m_roundPaid + bonus->GetCoinPayout());
       m_server.Start();
       player->WaitFor("the network", [] { return Player::Game().IsOnline(); });

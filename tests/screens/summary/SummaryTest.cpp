@@ -262,17 +262,15 @@ TEST_F(SummaryTest, TellsOfCompletedGoalsWhereThatIsOn) {
   screen.Show();
   screen.Pass(0.5f);
   screen.View().SetupGoalsToaster({"Win 3 Bingos"});
-  EXPECT_FALSE(screen.Find("Toaster/Overlay"));
-
-  RDFeature feature;
-  feature.reference = "enable_goals_toaster";
-  screen.Data().Features_2_1->SetDocuments({feature});
-  screen->m_features->OnDataUpdated();
-  screen.View().SetupGoalsToaster({"Win 3 Bingos"});
   EXPECT_EQ(screen.Text("Toaster/Goals/Label"), "Win 3 Bingos");
   screen.View().SetupGoalsToaster({"Win 3 Bingos", "Daub 50 Numbers"});
   EXPECT_EQ(screen.Text("Toaster/Goals/Label"), "2 Goals");
   screen.Tap("Toaster/Overlay");
+  EXPECT_FALSE(screen.Find("Toaster/Overlay"));
+
+  screen.Data().Features_2_1->SetDocuments({});
+  screen->m_features->OnDataUpdated();
+  screen.View().SetupGoalsToaster({"Win 3 Bingos"});
   EXPECT_FALSE(screen.Find("Toaster/Overlay"));
 }
 
