@@ -8,6 +8,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Object.h"
+#include "events/goals/GoalEvents.h"
 #include "events/schedules/EventSchedules.h"
 
 static std::int64_t SecondsSince1970(engine::DateTime time) {
@@ -34,6 +35,7 @@ void LMNotificationManager::ScheduleNotifications() {
   if (const auto& daily = bonuses.GetDailyBonus()) ScheduleBonus("daily_bonus_full", daily->GetSecondsUntilNextBonus());
   if (const auto& hourly = bonuses.GetHourlyBonus())
     ScheduleBonus("hourly_bonus_full", hourly->GetSecondsUntilNextBonus());
+  ScheduleGoalEvents();
   ScheduleEvents();
 }
 
@@ -45,6 +47,18 @@ void LMNotificationManager::ScheduleBonus(const std::string& reference, int seco
 }
 
 // The latest comes first: of two notices with one id the sooner one stays.
+void LMNotificationManager::ScheduleGoalEvents() {
+  auto events = CasualGame::Get()->m_goalEvents->GetAll();
+  std::ranges::stable_sort(events, std::greater(), [](auto& event) { return event->ResourceStartTime(); });
+  for (auto& event : events) {
+    if (!event->IsScheduleValid()) continue;
+    for (auto& [reference, time] : {std::pair(event->GetStartNotification(), event->ResourceStartTime()),
+                                    {event->GetEndNotification(), event->ResourceEndTime()}})
+      if (const auto record = CasualGame::Get()->m_localNotifications->Get(reference))
+        ScheduleNotification(SecondsSince1970(time) + engine::RoundToInt(double(record->timeOffset) * 60), *record);
+  }
+}
+
 void LMNotificationManager::ScheduleEvents() {
   const auto game = CasualGame::Get();
   std::vector<std::pair<std::int64_t, std::shared_ptr<const RDLocalNotification>>> notices;

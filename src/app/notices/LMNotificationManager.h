@@ -18,6 +18,7 @@ class LMNotificationManager : public NotificationManager {
 
  private:
   void ScheduleBonus(const std::string& reference, int secondsUntilNextBonus);
+  void ScheduleGoalEvents();
   void ScheduleEvents();
   void ScheduleNotification(std::int64_t scheduledTime, const RDLocalNotification& record);
 };

@@ -21,6 +21,8 @@ class GoalEvent : public GameEvent {
   bool HasUnclaimedGoal() const;
   int GetNotificationCount() override { return HasUnclaimedGoal() ? 1 : 0; }
   std::optional<FinalizedRewards> RedeemCurrentGoal();
+  const std::string& GetStartNotification() const { return m_goalEventData->startNotification; }
+  const std::string& GetEndNotification() const { return m_goalEventData->endNotification; }
 
  private:
   const std::shared_ptr<const RDGoalEvent> m_goalEventData;
@@ -32,6 +34,7 @@ class GoalEvents : public EventDepotController<RDGoalEvent, GoalEvent> {
   GoalEvents(CasualDataStoreController* dataStoreController, GoalPoolSets& goalPoolSets)
       : EventDepotController(dataStoreController), m_goalPoolSets(goalPoolSets) {}
   void Update(float deltaTime) override;
+  std::vector<std::shared_ptr<GoalEvent>> GetAll() { return GetEvents(); }
   std::shared_ptr<GoalEvent> GetUnclaimedGoalEvent();  // the first active one with something to collect
 
  protected:

@@ -2,10 +2,10 @@
 
 #include "accounts/notices/NotificationManager.h"
 #include "bonuses/PlayerBonusController.h"
-#include "core/CasualGameLoader.h"
 #include "kit/CapturedLog.h"
 #include "kit/RealGame.h"
 #include "kit/ScriptedDraws.h"
+#include "refdata/records/GoalRecords.h"
 #include "refdata/records/ScheduleRecords.h"
 
 using testing::IsEmpty;
@@ -53,21 +53,17 @@ class NoticesTest : public testing::Test {
       events.back().localNotifReference = std::string(notice);
     }
     game.Data().LocalNotificationEvents_2_1->SetDocuments(events);
+    RDGoalEvent goals;
+    goals.reference = "goals", goals.eventSchedule = "party", goals.endNotification = "before";
+    game.Data().GoalEvents_2_1->SetDocuments({goals});
     game->OnDataUpdated();
+    game->isReady = false;
   }
   ~NoticesTest() override { engine::HoldDeviceClock({}); }
   std::vector<std::string> Pause(bool paused) {
     m_lines.clear();
     game.world.Pause(paused);
     return m_lines;
-  }
-  // Nobody answers here, so the load is one step that has nothing to ask.
-  void LoadAll() {
-    auto& loader = *game->m_casualNetworkLoader;
-    loader.RegisterLoadingEvent("step", [](auto onComplete) { onComplete(true); });
-    loader.RegisterOnLoadComplete([](bool) {});
-    loader.LoadNext();
-    ASSERT_TRUE(game->IsGameReady());
   }
 
   CapturedLog m_log;
@@ -81,13 +77,14 @@ class NoticesTest : public testing::Test {
 TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
   EXPECT_THAT(Pause(true), IsEmpty()) << "nothing is loaded";
   Pause(false);
-  LoadAll();
+  game->isReady = true;
   game->m_notificationsController->MuteNotifications(true);
   EXPECT_THAT(Pause(true), IsEmpty());
   EXPECT_THAT(Pause(false), IsEmpty());
   game->m_notificationsController->MuteNotifications(false);
   const auto planned = Pause(true);
   EXPECT_THAT(planned, testing::Contains("5 at +7200: An hour left"));
+  EXPECT_THAT(planned, testing::Contains("5 at +16400: An hour left")) << "of the goals";
   EXPECT_THAT(planned, testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It begins")).Times(1));
   EXPECT_THAT(Pause(false), testing::IsSupersetOf({"-1", "-5", "-6"}));
 }
