@@ -40,7 +40,8 @@ class Players {
  public:
   explicit Players(Server& server) : m_server(server), m_database(server.GetDatabase()) {
     m_database.Run("CREATE TABLE IF NOT EXISTS access_tokens (token TEXT PRIMARY KEY, player TEXT, ends INTEGER)");
-    // Credentials of devices and refresh tokens: whoever shows one is this player.
+    // Credentials of devices and refresh tokens: whoever shows one is this player. One that was taken away is nobody's
+    // for good.
     m_database.Run("CREATE TABLE IF NOT EXISTS credentials (secret TEXT PRIMARY KEY, player TEXT)");
     m_database.Run("CREATE TABLE IF NOT EXISTS social_links (person TEXT PRIMARY KEY, player TEXT UNIQUE)");
   }
@@ -89,7 +90,7 @@ class Players {
     std::string player = PlayerOf(m_server, call), credential = call.Body<GuestLogin>().credential;
     if (IsScrubbed(player)) return {};
     if (PlayerWith(credential) != player) throw ServiceError(404, "the player has no such credential");
-    m_database.Run("DELETE FROM credentials WHERE secret = ?", {Digest(credential)});
+    m_database.Run("UPDATE credentials SET player = '' WHERE secret = ?", {Digest(credential)});
     return {};
   }
 
@@ -116,7 +117,10 @@ class Players {
   }
   std::string TakeBack(const std::string& credential) {
     const auto player = engine::Unseal(engine::Base64Decode(credential).value_or(""));
-    if (!player || !m_database.Run("SELECT 1 FROM credentials WHERE player = ?", {*player}).empty()) return "";
+    if (!player ||
+        !m_database.Run("SELECT 1 FROM credentials WHERE player = ? OR secret = ?", {*player, Digest(credential)})
+             .empty())
+      return "";
     Keep(credential, *player);
     return *player;
   }
@@ -171,6 +175,10 @@ std::string PlayerOf(Server& server, const Call& call) {
                                        {Digest(header->second.substr(kStart.size())), server.Time()});
   if (rows.empty()) throw ServiceError(401, "the access token is unknown or has run out");
   return rows[0].Text(0);
+}
+
+void ForgetLogins(Server& server, const std::string& player) {
+  server.GetDatabase().Run("UPDATE credentials SET player = '' WHERE player = ?", {player});
 }
 
 void AddPlayers(Server& server) {

@@ -26,8 +26,10 @@ Reply OpenCase(Server& server, const Call& call) {
 
 // Every subsystem names the column "player" in which it keeps whose a row is. Access tokens stay until they run out:
 // the player's login may be taken away after this call.
-void Scrub(engine::Database& database, const std::string& player) {
+void Scrub(Server& server, const std::string& player) {
+  auto& database = server.GetDatabase();
   database.Transact([&] {
+    ForgetLogins(server, player);
     for (auto& table : database.Run("SELECT m.name FROM sqlite_master m JOIN pragma_table_info(m.name) c"
                                     " WHERE m.type = 'table' AND c.name = 'player' AND m.name != 'access_tokens'"))
       database.Run(fmt::format("DELETE FROM \"{}\" WHERE player = ?", table.Text(0)), {player});
@@ -42,7 +44,7 @@ void AddSupport(Server& server) {
   server.On("POST", "/feedback", [&](const Call& call) { return OpenCase(server, call); });
   server.On("POST", "/scrub", [&](const Call& call) -> Reply {
     if (call.Body().value("game_id", "").empty()) throw ServiceError(400, "the field \"game_id\" is missing");
-    Scrub(server.GetDatabase(), PlayerOf(server, call));
+    Scrub(server, PlayerOf(server, call));
     return {};
   });
 }

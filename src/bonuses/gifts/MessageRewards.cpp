@@ -76,14 +76,41 @@ void MessageRewards::Pay(Claim claim, OnPaid onComplete) {
       notes.claims.push_back(std::move(claim));
       WriteToDisk(notes);
     }
+    if (m_inventory.HasServiceAnswered()) {
+      m_waiting.push_back({id, std::move(onComplete)});
+      return m_inventory.SendInventory();
+    }
   }
-  m_inbox.MarkMessageAsRead(id, engine::Bind(this, [this, id, onComplete](PlatformInboxResponseCode code) {
-                              m_marks.erase(id);
-                              if (code == PlatformInboxResponseCode::OK) return onComplete(true, PayOut(id));
+  Send({id, std::move(onComplete)});
+}
+
+// What is paid on a device that no longer holds the inventory is lost with all else that was won there. So nothing is
+// marked before the service has taken the note.
+void MessageRewards::Update(float deltaTime) {
+  VexoController::Update(deltaTime);
+  if (m_waiting.empty()) return;
+  const bool isOvertaken = !m_inventory.HasServiceAnswered();
+  if (!isOvertaken && m_inventory.itemIsDirty(kNotesItem)) return;
+  for (auto& mark : std::exchange(m_waiting, {})) {
+    if (!isOvertaken) {
+      Send(mark);
+      continue;
+    }
+    m_marks.erase(mark.message);
+    Forget(mark.message);
+    mark.onComplete(false, {});
+  }
+}
+
+void MessageRewards::Send(const Mark& mark) {
+  m_inbox.MarkMessageAsRead(mark.message, engine::Bind(this, [this, mark](PlatformInboxResponseCode code) {
+                              m_marks.erase(mark.message);
+                              if (code == PlatformInboxResponseCode::OK)
+                                return mark.onComplete(true, PayOut(mark.message));
                               engine::LogError("Error marking message as read");
                               // With a code of its own the service has refused the mark. Otherwise nobody knows.
-                              if (code != PlatformInboxResponseCode::Unknown) Forget(id);
-                              onComplete(false, {});
+                              if (code != PlatformInboxResponseCode::Unknown) Forget(mark.message);
+                              mark.onComplete(false, {});
                             }));
 }
 

@@ -1,8 +1,9 @@
 // Pays out what messages bring: each once, whatever the network does and whenever the game ends.
 //
-// Before a message is marked as read, a note of what it brings is saved with the player's items. The payment takes the
-// note away in the same save. A note whose mark got no answer is settled by the next list of messages: once the message
-// is gone from it, the mark has come through, and the reward is owed. Until then the player can open it again.
+// Before a message is marked as read, a note of what it brings is saved with the player's items, here and at the
+// inventory service. The payment takes the note away in the same save. A note whose mark got no answer is settled by
+// the next list of messages, on whatever device: once the message is gone from it, the mark has come through, and the
+// reward is owed. Until then the player can open it again.
 #pragma once
 #include <set>
 
@@ -26,6 +27,7 @@ class MessageRewards : public VexoController {
                                                               const std::string& source_sink)>;
 
   MessageRewards(PlatformInbox& inbox, Inventory::InventoryController& inventory, PayGroup payGift);
+  void Update(float deltaTime) override;
 
   // What a message brings by itself. Nothing when somebody else has sent it, whatever it says.
   Deltas GetRewards(const PlatformInboxMessage& message) const;
@@ -43,6 +45,11 @@ class MessageRewards : public VexoController {
     std::vector<std::string> arrived;    // those that have, while the inventory service couldn't be told
     JSON_RECORD(Notes, claims, revisions, arrived)
   };
+  struct Mark {
+    std::string message;
+    OnPaid onComplete;
+  };
+  void Send(const Mark& mark);
   Notes ReadNotes() const;
   void Write(const Notes& notes);
   void WriteToDisk(const Notes& notes);                             // before anything follows that can't be taken back
@@ -54,6 +61,7 @@ class MessageRewards : public VexoController {
   PlatformInbox& m_inbox;
   Inventory::InventoryController& m_inventory;
   const PayGroup m_payGift;
-  std::set<std::string> m_marks;  // under way, by message
+  std::vector<Mark> m_waiting;    // for the inventory service to take their notes
+  std::set<std::string> m_marks;  // these and those under way, by message
   std::set<std::string> m_posts;  // under way, by revision
 };

@@ -32,6 +32,7 @@ class MailPhone : public Phone {
     for (int quiet = 0; quiet < 5 && !isDead;) {
       Step(0.5f);
       if (!isDead) inbox.Update(0);
+      if (!isDead) rewards.Update(0);
       if (IsWaiting()) std::this_thread::sleep_for(std::chrono::microseconds(300));
       quiet = IsWaiting() ? 0 : quiet + 1;
     }
@@ -124,4 +125,25 @@ TEST_F(PaidOnceTest, WheneverTheGameIsKilled) {
     livedOn = Play(steps);
     EXPECT_EQ(Coins(), 107) << "killed after " << steps << " steps";
   }
+}
+
+TEST_F(PaidOnceTest, AlsoOnADeviceThatWasOvertaken) {
+  Begin();
+  const auto open = [this](const char* folder) {
+    std::filesystem::create_directories(m_folder / folder);
+    auto phone = std::make_unique<MailPhone>(m_server, m_folder / folder, m_player, m_token);
+    phone->Load();
+    return phone;
+  };
+  auto first = open("first");
+  auto second = open("second");
+  first->OpenAll();
+  EXPECT_TRUE(first->isDead) << "it is told to start anew";
+  second->inbox.QueryData();
+  second->Settle();
+  EXPECT_EQ(second->inbox.GetUnreadMessages().size(), 2u) << "nothing was taken from the player";
+  second->OpenAll();
+  EXPECT_EQ(second->store->QuantityOfItem("coins"), 107);
+  first.reset();
+  EXPECT_EQ(open("first")->store->QuantityOfItem("coins"), 107);
 }

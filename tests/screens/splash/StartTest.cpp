@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 #include <set>
 
+#include "accounts/support/AccountDeletion.h"
 #include "core/LumoraGame.h"
+#include "core/scenes/CasualSceneManager.h"
 #include "core/web/WebRequest.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/RuntimeItem.h"
@@ -14,13 +16,16 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Dispatch.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "kit/Tap.h"
 #include "screens/lobby/LobbyFeaturedViewItem.h"
 #include "screens/lobby/StageView.h"
+#include "screens/support/WipeUserDataPopup.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/views/CasualViewController.h"
 
 using engine::Object;
 
@@ -172,6 +177,35 @@ TEST_F(StartTest, ThePlayerStaysTheSameWhenTheServicesLoseTheirDatabase) {
     Play();
     EXPECT_EQ(Game().GetUserID(), player);
     EXPECT_EQ(Coins(), coins);
+  }
+}
+
+TEST_F(StartTest, WhoDeletesTheAccountLeavesNothingBehind) {
+  Play();
+  for (const bool isInterrupted : {false, true}) {
+    const std::string player = Game().GetUserID();
+    const auto rows = [&](const char* table) {
+      return m_server.GetDatabase().Run(fmt::format("SELECT 1 FROM {} WHERE player = ?", table), {player}).size();
+    };
+    auto* controller =
+        Game().m_sceneManager->m_ActiveSceneController->GetObject().GetInChildren<CasualViewController>();
+    auto* popup = WipeUserDataPopup::Create(controller, &controller->GetObject());
+    Pass(1);
+    popup->GetObject().GetInChildren<engine::TextInput>()->SetText("confirm");
+    if (isInterrupted) m_server.Disturb(services::Trouble::Fail, "/scrub");
+    popup->OnPressConfirm();
+    const engine::Handle<LumoraGame> game = &Game();
+    if (isInterrupted) {
+      Wait([] { return AccountDeletion::IsUnfinished(); });
+      Pass(1);
+      EXPECT_TRUE(game) << "he may try again";
+      Restart();
+    }
+    Wait([&] { return !game; });
+    Play();
+    EXPECT_NE(Game().GetUserID(), player);
+    EXPECT_FALSE(AccountDeletion::IsUnfinished());
+    if (!isInterrupted) EXPECT_EQ(rows("items") + rows("credentials"), 0u);
   }
 }
 
