@@ -97,6 +97,13 @@ void LMGameSceneController::ExitToLobby() {
   }));
 }
 
+// Who closes the window has won all the same.
+void LMGameSceneController::OnQuit() {
+  if (m_way == Way::GivenUp || !m_gameController || !m_gameController->IsRoundOver()) return;
+  if (m_way == Way::Playing) m_gameController->SkipCelebration();
+  m_gameSummaryData->PayoutGameWinnings();
+}
+
 void LMGameSceneController::OnBackKey() { m_gameViewController->ConfirmExit(); }
 
 // ---------- music

@@ -43,6 +43,7 @@ class LMGameSceneController : public LMCasualSceneController, public IHudMenuVie
  protected:
   void OnBackKey() override;
   void OnFrame(float seconds) override;
+  void OnQuit() override;
 
  private:
   struct GarbageSoundEvent {

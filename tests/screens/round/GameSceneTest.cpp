@@ -113,17 +113,23 @@ TEST_F(GameScene, LetsThePlayerGiveUp) {
 }
 
 TEST_F(GameScene, PaysWhoeverLeavesDuringTheCelebration) {
-  Prepare(0).m_fRoundEndTime = 8;
-  Start();
-  while (!Scene().GetGameController()->IsRoundOver()) game.Pass(0.1f);
-  const auto summary = Scene().GetSummary();
-  summary->UpdateTotalBingos(0, 1);
-  ASSERT_GT(summary->GetTotalCoinsWon(), 0);
-  const int coins = game.Owned("coins");
-  Scene().HandleBackButtonPress();
-  LeaveTo("Lobby");
-  EXPECT_EQ(game.Owned("coins"), coins + summary->GetTotalCoinsWon());
-  EXPECT_EQ(Count("games_played +1 played_game"), 1);
+  for (bool closesTheWindow : {false, true}) {
+    Prepare(0).m_fRoundEndTime = 8;
+    Start();
+    while (!Scene().GetGameController()->IsRoundOver()) game.Pass(0.1f);
+    const auto summary = Scene().GetSummary();
+    summary->UpdateTotalBingos(0, 1);
+    ASSERT_GT(summary->GetTotalCoinsWon(), 0);
+    const int coins = game.Owned("coins");
+    if (closesTheWindow) {
+      game.world.Quit();
+    } else {
+      Scene().HandleBackButtonPress();
+      LeaveTo("Lobby");
+    }
+    EXPECT_EQ(game.Owned("coins"), coins + summary->GetTotalCoinsWon()) << closesTheWindow;
+    EXPECT_EQ(Count("games_played +1 played_game"), 1);
+  }
 }
 
 TEST_F(GameScene, ForgetsTheQuestionWhenTheRoundEndsMeanwhile) {
