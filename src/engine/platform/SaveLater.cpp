@@ -23,6 +23,8 @@ std::shared_future<bool> SaveFileLater(std::filesystem::path path, std::string b
   return g_last = std::async(std::launch::async, std::move(save)).share();
 }
 
+std::shared_future<bool> GetLastSave() { return g_last; }
+
 void FinishSaving() {
   if (g_last.valid()) g_last.wait();
 }

@@ -3,6 +3,9 @@
 //
 //   SaveFileLater(path, text);     // the old file or the new one, never a part, as with SaveFile
 //   FinishSaving();                // before somebody reads such a file, and before the program ends
+//
+// Requests to services (WebFetch) leave once all is saved that was to be saved before them: what a service was told,
+// the device knows, too, whenever the game ends.
 #pragma once
 #include <filesystem>
 #include <future>
@@ -12,6 +15,7 @@ namespace engine {
 
 // Answers whether it succeeded; a failure is logged, too. For the game's thread only.
 std::shared_future<bool> SaveFileLater(std::filesystem::path path, std::string bytes);
+std::shared_future<bool> GetLastSave();  // not valid when nothing was saved yet
 void FinishSaving();
 
 }  // namespace engine

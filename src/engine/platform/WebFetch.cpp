@@ -7,6 +7,7 @@
 
 #include "engine/base/Letters.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 #include "engine/platform/Url.h"
 
 namespace engine {
@@ -72,7 +73,7 @@ struct WebFetch::Transfer {
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     try {
       if (!request.saveTo.empty()) saver.emplace(request.saveTo);
-      curl_multi_add_handle(runner->multi, easy);
+      Begin();
     } catch (const FileError& problem) {
       error = problem.what();
       done = true;
@@ -81,6 +82,14 @@ struct WebFetch::Transfer {
   ~Transfer() {
     curl_multi_remove_handle(runner->multi, easy);
     curl_easy_cleanup(easy);
+  }
+
+  // What was saved before is on the disk before anybody hears of it.
+  bool Begin() {
+    if (hasBegun) return true;
+    if (saved.valid() && saved.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    curl_multi_add_handle(runner->multi, easy);
+    return hasBegun = true;
   }
 
   void AddHeader(std::string line) {
@@ -150,6 +159,8 @@ struct WebFetch::Transfer {
   std::shared_ptr<Runner> runner = GetRunner();
   int roundSeen = runner->rounds;
   CURL* easy = curl_easy_init();
+  std::shared_future<bool> saved = GetLastSave();
+  bool hasBegun = false;
   HeaderList headerList;
   std::optional<FileSaver> saver;
   char reason[CURL_ERROR_SIZE] = "";
@@ -168,6 +179,7 @@ WebFetch::~WebFetch() = default;
 
 bool WebFetch::IsDone() {
   if (m_transfer->done) return true;
+  if (!m_transfer->Begin()) return false;
   // Everybody asks once a frame, and whoever asks twice since the last round begins the next. So many fetches cost a
   // frame no more than one round.
   auto& rounds = m_transfer->runner->rounds;

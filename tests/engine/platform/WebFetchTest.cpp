@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 #include "engine/platform/WebFetch.h"
 #include "kit/TempHome.h"
 #include "services/Server.h"
@@ -61,6 +62,15 @@ TEST_F(WebFetchTest, BringsBodyHeadersAndStatus) {
   EXPECT_EQ(get.Progress(), 1);
   EXPECT_EQ(post.Body(), "mX-Evil: 1 {\"a\":1}") << "a header's value must not begin another header";
   EXPECT_EQ(moved.Body(), "a letter");
+}
+
+TEST_F(WebFetchTest, LeavesOnceAllIsSaved) {
+  const auto path = FolderPath(Folder::Private) / "save";
+  Answer("GET", "/saved", [=](const Call&) -> Reply { return std::filesystem::exists(path) ? "yes" : "no"; });
+  SaveFileLater(path, std::string(100'000'000, 'x'));  // takes its time
+  WebFetch fetch({.url = m_server.Url("/saved")});
+  Wait(fetch);
+  EXPECT_EQ(fetch.Body(), "yes");
 }
 
 TEST_F(WebFetchTest, TellsWhyItFailedAndStillShowsTheBody) {
