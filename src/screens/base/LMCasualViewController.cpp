@@ -44,7 +44,7 @@ OkPopup* LMCasualViewController::ShowForcedUpdate() {
 void LMCasualViewController::SayThatCoinsAreShort(int betTier) {
   OkPopup::CreateWithOk(this, &GetObject(),
                         betTier > 0 ? "You don't have enough coins to play, lower your bet."
-                                    : "You don't have enough coins to play this stage.",
+                                    : "You don't have enough coins to play. Bonuses wait in the lobby!",
                         "", {}, "OK");
 }
 
