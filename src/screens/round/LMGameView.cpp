@@ -154,20 +154,22 @@ void LMGameView::ShowBottomLeftArea() {
 
 void LMGameView::OnRoundEnded(float secondsUntilQuit) {
   if (std::exchange(m_triggerEndRound, true)) return;
-  m_Cards->BeginEndRoundCelebration();
-  m_character->RoundEnded();
-  VexoTimer::SetTimeout(this, kJackpotAfterEnd, [this] { m_JackpotView->EndCelebration(); });
+  // Whoever daubs by hand has yet to see the last balls, and what they bring is celebrated as well.
+  const float lastBall = m_perBallDelay * float(m_gameViewController->GetConfig().m_numBallsPerCall - 1);
+  After(m_autoDaub ? 0 : std::min(lastBall, secondsUntilQuit / 2), &LMGameView::ShowCelebration);
   if (m_jackpotCount == 0) {
     VexoTimer::SetTimeout(this, secondsUntilQuit - 2, [this] {
       m_character->HideCharacter();
       m_gameSceneController->FireStageSound(EventKey::OnCharacterExit);
     });
   }
-  ShowCelebration();
   VexoTimer::SetTimeout(this, secondsUntilQuit, [this] { Hide(); });
 }
 
 void LMGameView::ShowCelebration() {
+  m_Cards->BeginEndRoundCelebration();
+  m_character->RoundEnded();
+  VexoTimer::SetTimeout(this, kJackpotAfterEnd, [this] { m_JackpotView->EndCelebration(); });
   const auto& summary = *m_gameSceneController->GetSummary();
   const auto& config = m_gameViewController->GetConfig();
   if (!m_Celebrations->ShowBigWinAnimation(float(summary.GetTotalCoinsWon()), float(config.TotalCurrencyCost())))

@@ -7,6 +7,7 @@
 #include "screens/round/LMClickableBonus.h"
 #include "screens/round/LMGameSceneController.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/TextHelper.h"
 
 namespace {
 
@@ -130,6 +131,19 @@ TEST_F(GameScene, PaysWhoeverLeavesDuringTheCelebration) {
     EXPECT_EQ(game.Owned("coins"), coins + summary->GetTotalCoinsWon()) << closesTheWindow;
     EXPECT_EQ(Count("games_played +1 played_game"), 1);
   }
+}
+
+TEST_F(GameScene, CelebratesWhatTheLastBallsBring) {
+  auto& config = Prepare(0);
+  config.m_fRoundEndTime = 8;
+  config.bingoRates = {};
+  Start();
+  while (!Scene().GetGameController()->IsRoundOver()) game.Pass(0.1f);
+  game.Pass(0.5f);
+  const auto summary = Scene().GetSummary();
+  summary->UpdateTotalBingos(0, 2);  // by hand, on the last call
+  game.Pass(6);
+  EXPECT_EQ(game.Text("Celebration/Win/Sum/Amount"), TextHelper::AddThousandsSeperators(summary->GetTotalCoinsWon()));
 }
 
 TEST_F(GameScene, ForgetsTheQuestionWhenTheRoundEndsMeanwhile) {
