@@ -18,27 +18,39 @@ void DamageAll() {
   if (Display* display = Display::Get()) display->NoteDamage();
 }
 
-// Neighbours of one page become one draw call.
+// What shares a page becomes one draw call, also when others lie between: it may go before them unless it covers them.
 class Painter {
  public:
   explicit Painter(Display& display) : m_display(display) {}
-  ~Painter() { Flush(); }
-  void Add(const Shape& shape) {
-    if (shape.page != m_all.page) Flush();
-    m_all.page = shape.page;
-    const int first = int(m_all.vertices.size());
-    m_all.vertices.insert(m_all.vertices.end(), shape.vertices.begin(), shape.vertices.end());
-    for (int index : shape.indices) m_all.indices.push_back(first + index);
+  ~Painter() {
+    for (auto& call : m_calls) m_display.Draw(call.all.page, call.all.vertices, call.all.indices);
+  }
+  void Add(const CanvasItems::Item& item) {
+    auto call = m_calls.rbegin();
+    while (call != m_calls.rend() && call->all.page != item.shape.page && !call->Touches(item)) ++call;
+    if (call == m_calls.rend() || call->all.page != item.shape.page) {
+      m_calls.push_back({.all = {item.shape.page, {}, {}}});
+      call = m_calls.rbegin();
+    }
+    auto& [page, vertices, indices] = call->all;
+    const int first = int(vertices.size());
+    vertices.insert(vertices.end(), item.shape.vertices.begin(), item.shape.vertices.end());
+    for (int index : item.shape.indices) indices.push_back(first + index);
+    call->items.push_back(&item);
   }
 
  private:
-  void Flush() {
-    if (!m_all.indices.empty()) m_display.Draw(m_all.page, m_all.vertices, m_all.indices);
-    m_all.vertices.clear();
-    m_all.indices.clear();
-  }
+  struct Call {
+    Shape all;
+    std::vector<const CanvasItems::Item*> items;
+    bool Touches(const CanvasItems::Item& item) const {
+      return std::ranges::any_of(items, [&](auto* own) {
+        return own->left < item.right && own->right > item.left && own->top < item.bottom && own->bottom > item.top;
+      });
+    }
+  };
   Display& m_display;
-  Shape m_all;
+  std::vector<Call> m_calls;
 };
 
 void PaintArea(Display& display, const Area& area) {
@@ -58,7 +70,7 @@ void PaintArea(Display& display, const Area& area) {
   }
   display.BeginArea(area);
   Painter painter(display);
-  for (auto* item : touching) painter.Add(item->shape);
+  for (auto* item : touching) painter.Add(*item);
 }
 
 }  // namespace

@@ -13,8 +13,20 @@ namespace {
 
 Display* g_display = nullptr;
 
-// The shared page is a square of four blocks: letters, whose last rows are white, two with sprites, and smaller copies.
-constexpr int kBlock = 2048, kWhiteRows = 4;
+// The shared page has a block for letters, whose last rows are white, and two for pages of sprites: the lower one below
+// it, the other to its right. Smaller copies of both fill the corner that is left.
+constexpr int kBlock = 2048, kLowBlock = 1024, kWhiteRows = 4;
+constexpr int kSharedWidth = 2 * kBlock, kSharedHeight = kBlock + kLowBlock;
+struct Block {
+  int x, y, height;
+  std::vector<std::pair<int, int>> smaller;  // where its copies stand
+};
+const Block kBlocks[]{
+    {0, 0, kBlock, {}},
+    {0, kBlock, kLowBlock, {{3072, 2560}, {3584, 2304}, {3840, 2048}}},
+    {kBlock, 0, kBlock, {{2048, 2048}, {3072, 2048}, {3584, 2048}}},
+};
+constexpr int kAsLargeAsScreens = 1'500'000;  // pixels
 constexpr int kMostSent = 1'000'000;  // pixels to the card in one frame; what would be one too many waits for the next
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
@@ -111,7 +123,12 @@ Vec2 Display::ToPicture(Vec2 point) const {
 
 // ---------- textures
 
+// A new page is emptied first, which takes longer than all else when screens change. So the last one that nobody needs
+// any more stays for the next of its size: backgrounds are all alike.
 SDL_Texture* Display::MakePage(int width, int height) {
+  int spareWidth = 0, spareHeight = 0;
+  if (m_spare) SDL_QueryTexture(m_spare, nullptr, nullptr, &spareWidth, &spareHeight);
+  if (spareWidth == width && spareHeight == height) return std::exchange(m_spare, nullptr);
   SDL_Texture* page = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
   if (!page) Fail("there is no room for a texture");
   // Colours are premultiplied, so light that is added is the same blend with an alpha of 0.
@@ -124,7 +141,7 @@ SDL_Texture* Display::MakePage(int width, int height) {
 
 void Display::MakeSharedPage() {
   if (m_shared) return;
-  m_shared = MakePage(2 * kBlock, 2 * kBlock);
+  m_shared = MakePage(kSharedWidth, kSharedHeight);
   std::vector<std::uint32_t> white(kBlock * kWhiteRows, 0xFFFFFFFF);
   SDL_Rect rows{0, kBlock - kWhiteRows, kBlock, kWhiteRows};
   SDL_UpdateTexture(m_shared, &rows, white.data(), kBlock * 4);
@@ -132,7 +149,7 @@ void Display::MakeSharedPage() {
 
 Display::Place Display::FindWhite() {
   MakeSharedPage();
-  return {m_shared, false, true, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / (2 * kBlock)}, {0, 0}}}};
+  return {m_shared, false, true, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / kSharedHeight}, {0, 0}}}};
 }
 
 void Display::Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
@@ -141,15 +158,6 @@ void Display::Put(Place& place, int pageWidth, int pageHeight, int x, int y, con
   Vec2 page{1 / float(pageWidth), 1 / float(pageHeight)};
   place.levels[place.levelCount++] = {Vec2{float(x), float(y)} * page,
                                       Vec2{float(pixels.width), float(pixels.height)} * page};
-}
-
-// The first, then the others side by side below it.
-void Display::PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, const PictureLevels& picture) {
-  for (std::size_t level = 1; level < picture.levels.size(); ++level) {
-    auto& pixels = picture.levels[level];
-    Put(place, pageWidth, pageHeight, x, y, pixels);
-    level == 1 ? y += pixels.height : x += pixels.width;
-  }
 }
 
 Display::Place Display::Find(const Texture& texture) {
@@ -167,26 +175,35 @@ Display::Place Display::Find(const Texture& texture) {
 
 Display::Place Display::Put(const Texture& texture, const PictureLevels& picture) {
   Place place{.isOpaque = picture.isOpaque};
-  const Pixels& pixels = picture.levels.front();
-  if (texture.GetUse() != TextureUse::Alone && pixels.width <= kBlock && pixels.height <= kBlock) {
+  auto& levels = picture.levels;
+  const Pixels& pixels = levels.front();
+  const auto use = texture.GetUse();
+  for (int i = use == TextureUse::Letters ? 0 : 1; i <= (use == TextureUse::Letters ? 0 : 2); ++i) {
+    const Block& block = kBlocks[i];
+    if (use == TextureUse::Alone || m_blocks[i] || pixels.width > kBlock || pixels.height > block.height) continue;
     MakeSharedPage();
-    int first = texture.GetUse() == TextureUse::Letters ? 0 : 1, last = texture.GetUse() == TextureUse::Letters ? 0 : 2;
-    for (int block = first; block <= last && !place.page; ++block) {
-      if (m_blocks[block]) continue;
-      m_blocks[block] = &texture;
-      place.page = m_shared;
-      Put(place, 2 * kBlock, 2 * kBlock, block % 2 * kBlock, block / 2 * kBlock, pixels);
-      if (block > 0) PutSmaller(place, 2 * kBlock, 2 * kBlock, kBlock + (block - 1) * kBlock / 2, kBlock, picture);
-    }
+    m_blocks[i] = &texture;
+    place.page = m_shared;
+    Put(place, kSharedWidth, kSharedHeight, block.x, block.y, pixels);
+    for (std::size_t k = 0; k < block.smaller.size() && k + 1 < levels.size(); ++k)
+      Put(place, kSharedWidth, kSharedHeight, block.smaller[k].first, block.smaller[k].second, levels[k + 1]);
+    return place;
   }
-  if (!place.page) {
-    // The smaller copies stand to its right, behind a repetition of its last column.
-    int left = pixels.width + 1, width = left + (pixels.width + 1) / 2;
-    place.page = MakePage(width, pixels.height);
-    Put(place, width, pixels.height, 0, 0, pixels);
-    SDL_Rect column{pixels.width, 0, 1, pixels.height};
-    SDL_UpdateTexture(place.page, &column, &pixels.argb[std::size_t(pixels.width) - 1], pixels.width * 4);
-    PutSmaller(place, width, pixels.height, left, 0, picture);
+  // What fills screens is never drawn much smaller.
+  if (picture.isOpaque && pixels.width * pixels.height >= kAsLargeAsScreens) {
+    place.page = MakePage(pixels.width, pixels.height);
+    Put(place, pixels.width, pixels.height, 0, 0, pixels);
+    return place;
+  }
+  // The smaller copies stand to its right, behind a repetition of its last column: one, and the others below it.
+  int x = pixels.width + 1, y = 0, width = x + (pixels.width + 1) / 2;
+  place.page = MakePage(width, pixels.height);
+  Put(place, width, pixels.height, 0, 0, pixels);
+  SDL_Rect column{pixels.width, 0, 1, pixels.height};
+  SDL_UpdateTexture(place.page, &column, &pixels.argb[std::size_t(pixels.width) - 1], pixels.width * 4);
+  for (std::size_t level = 1; level < levels.size(); ++level) {
+    Put(place, width, pixels.height, x, y, levels[level]);
+    level == 1 ? y += levels[level].height : x += levels[level].width;
   }
   return place;
 }
@@ -194,7 +211,10 @@ Display::Place Display::Put(const Texture& texture, const PictureLevels& picture
 void Display::Forget(const Texture& texture) {
   auto found = m_places.find(&texture);
   if (found == m_places.end()) return;
-  if (found->second.page && found->second.page != m_shared) SDL_DestroyTexture(found->second.page);
+  if (SDL_Texture* page = found->second.page; page && page != m_shared) {
+    if (found->second.levelCount == 1) std::swap(page, m_spare);
+    if (page) SDL_DestroyTexture(page);
+  }
   for (auto& owner : m_blocks)
     if (owner == &texture) owner = nullptr;
   m_places.erase(found);
@@ -210,6 +230,7 @@ void Display::LoseTextures() {
   for (auto& [texture, place] : m_places)
     if (place.page && place.page != m_shared) SDL_DestroyTexture(place.page);
   if (m_shared) SDL_DestroyTexture(std::exchange(m_shared, nullptr));
+  if (m_spare) SDL_DestroyTexture(std::exchange(m_spare, nullptr));
   if (m_kept) SDL_DestroyTexture(std::exchange(m_kept, nullptr));
   m_isKept = false;
   m_places.clear();

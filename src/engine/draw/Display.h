@@ -93,11 +93,11 @@ class Display {
   SDL_Texture* MakePage(int width, int height);
   void MakeSharedPage();
   static void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels);
-  static void PutSmaller(Place& place, int pageWidth, int pageHeight, int x, int y, const PictureLevels& picture);
   Place Put(const Texture& texture, const PictureLevels& picture);
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;
   SDL_Texture* m_shared = nullptr;
+  SDL_Texture* m_spare = nullptr;   // a page without a picture
   const Texture* m_blocks[3] = {};  // of the shared page: letters, sprites, more sprites
   std::unordered_map<const Texture*, Place> m_places;
   float m_shape;

@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_STROKER_H
+#include <algorithm>
 #include <map>
 #include <tuple>
 
@@ -128,8 +129,8 @@ class GlyphCache {
     if (y + height > kHeight) {
       m_rows.clear();
       m_pictures.clear();
-      std::ranges::fill(m_pixels.argb, 0u);
-      if (Display* display = Display::Get()) display->UpdateLetters(m_texture, 0, 0, m_pixels);
+      std::ranges::fill(m_shares, std::uint8_t(0));
+      if (Display* display = Display::Get()) display->UpdateLetters(m_texture, 0, 0, GetPixels());
       Graphic::RebuildAll();
       y = 0;
     }
@@ -138,17 +139,23 @@ class GlyphCache {
   }
 
   void Put(const Coverage& drawn, int x, int y) {
-    Pixels part{drawn.width, drawn.height, {}};
-    for (std::uint32_t share : drawn.share) part.argb.push_back(share * 0x01010101u);
     for (int row = 0; row < drawn.height; ++row) {
-      std::copy_n(part.argb.begin() + long(row) * drawn.width, drawn.width,
-                  m_pixels.argb.begin() + long(y + row) * kWidth + x);
+      std::copy_n(drawn.share.begin() + long(row) * drawn.width, drawn.width,
+                  m_shares.begin() + long(y + row) * kWidth + x);
     }
-    if (Display* display = Display::Get()) display->UpdateLetters(m_texture, x, y, part);
+    if (Display* display = Display::Get())
+      display->UpdateLetters(m_texture, x, y, MakeWhite(drawn.width, drawn.height, drawn.share));
   }
 
-  Pixels m_pixels{kWidth, kHeight, std::vector<std::uint32_t>(std::size_t(kWidth) * kHeight)};
-  Texture m_texture{kWidth, kHeight, [this] { return m_pixels; }, TextureUse::Letters};
+  static Pixels MakeWhite(int width, int height, const std::vector<std::uint8_t>& shares) {
+    Pixels white{width, height, std::vector<std::uint32_t>(shares.size())};
+    std::ranges::transform(shares, white.argb.begin(), [](std::uint32_t share) { return share * 0x01010101u; });
+    return white;
+  }
+  Pixels GetPixels() const { return MakeWhite(kWidth, kHeight, m_shares); }
+
+  std::vector<std::uint8_t> m_shares = std::vector<std::uint8_t>(std::size_t(kWidth) * kHeight);
+  Texture m_texture{kWidth, kHeight, [this] { return GetPixels(); }, TextureUse::Letters};
   std::vector<Row> m_rows;
   std::map<Key, GlyphPicture> m_pictures;
 };

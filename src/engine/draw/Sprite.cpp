@@ -12,7 +12,6 @@ namespace {
 struct ShippedPage {
   std::string file;
   int width = 0, height = 0;
-  bool isShared = false;  // by more than one sprite
   JSON_RECORD(ShippedPage, file, width, height)
 };
 struct ShippedSprite {
@@ -53,11 +52,6 @@ class Shipped {
       for (auto& [name, sprite] : m_list.sprites) byLowerName[ToLower(name)] = sprite;
       m_list.sprites = std::move(byLowerName);
       m_pages.resize(m_list.pages.size());
-      std::vector<int> counts(m_pages.size());
-      for (auto& [name, sprite] : m_list.sprites) {
-        auto page = std::size_t(sprite.page);
-        m_list.pages.at(page).isShared = ++counts[page] > 1;
-      }
     });
   }
 
@@ -66,7 +60,7 @@ class Shipped {
     if (auto page = known.lock()) return page;
     auto& listed = m_list.pages[std::size_t(index)];
     bool common = listed.file.starts_with("atlas/common");
-    auto use = listed.isShared ? TextureUse::Sprites : TextureUse::Alone;
+    auto use = common ? TextureUse::Sprites : TextureUse::Alone;
     auto load = [file = listed.file, premultiplied = m_list.premultiplied]() -> Pixels {
       auto bytes = ReadResource(file);
       Pixels pixels = !bytes ? Pixels{} : premultiplied ? DecodePremultiplied(*bytes) : DecodePicture(*bytes);

@@ -3,6 +3,9 @@
 #include <SDL_image.h>
 #include <algorithm>
 #include <future>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "engine/base/Log.h"
 #include "engine/draw/Display.h"
@@ -145,7 +148,12 @@ struct Texture::Coming {
 
 void Texture::LoadAhead() const {
   if (!m_load || m_coming || m_use == TextureUse::Letters) return;
-  static const int s_decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // before several threads want them
+  static const int s_decoders = [] {  // before several threads want them
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);  // else the system never gets back what was needed for pictures on their way
+#endif
+    return IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
+  }();
   (void)s_decoders;
   m_coming = std::make_shared<Coming>();
   m_coming->levels = std::async(std::launch::async, [load = m_load] { return MakeLevels(load(), true); });

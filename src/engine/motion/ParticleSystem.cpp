@@ -18,7 +18,7 @@ bool IsLeftOut(float ahead) { return ahead > 0 && !HasFancyGraphics(); }
 
 }  // namespace
 
-ParticleSystem::ParticleSystem() : m_random(std::uint64_t(++g_made)) { m_touchable = false; }
+ParticleSystem::ParticleSystem() : m_frame(++g_made), m_random(std::uint64_t(m_frame)) { m_touchable = false; }
 
 void ParticleSystem::Play() {
   m_left = m_lasts > 0 ? m_lasts : std::numeric_limits<float>::infinity();
@@ -48,7 +48,10 @@ void ParticleSystem::OnAnimate(float seconds) {
   if (m_particles.empty() && m_left <= 0) return;
   if (IsLeftOut(m_ahead) && !m_particles.empty()) return Clear();
   if (IsOutOfView() && std::isinf(m_left)) return;
-  Move(seconds);
+  // What only twinkles on changes in every third frame, each in its turn, so that less is painted anew.
+  m_passed += seconds;
+  if (m_ahead > 0 && ++m_frame % 3) return;
+  Move(std::exchange(m_passed, 0.f));
   MarkForRebuilding();
 }
 

@@ -67,8 +67,10 @@ class ParticleSystem : public Graphic {
 
   std::vector<Particle> m_particles;
   float m_rateMultiplier = 1;
-  float m_left = 0;       // seconds in which more are born
-  float m_owed = 0;       // parts of one that is still to be born
+  float m_left = 0;    // seconds in which more are born
+  float m_owed = 0;    // parts of one that is still to be born
+  float m_passed = 0;  // seconds in which nothing has moved yet
+  int m_frame;
   SeededRandom m_random;  // its own, so that no game depends on what sparkles
 };
 
