@@ -13,11 +13,13 @@ class FrameTimes {
   void Measure(const Frame& frame) {
     const auto begin = std::chrono::steady_clock::now();
     const std::clock_t work = std::clock();
+    const double ownWork = GetThreadTime();
     frame();
     engine::Display::Get()->Finish();
     const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
     Insert(m_times, time.count());
     Insert(m_work, 1000. * double(std::clock() - work) / CLOCKS_PER_SEC);
+    Insert(m_ownWork, GetThreadTime() - ownWork);
     m_drawCalls = std::max(m_drawCalls, engine::Display::Get()->GetDrawCalls());
   }
   std::size_t GetCount() const { return m_times.size(); }
@@ -25,15 +27,21 @@ class FrameTimes {
   double At(double share) const { return At(m_times, share); }
   // The same of what all cores did together, which tells more while others use the machine, too.
   double GetWork(double share) const { return At(m_work, share); }
+  double GetOwnWork(double share) const { return At(m_ownWork, share); }  // of the game's thread alone
   int GetDrawCalls() const { return m_drawCalls; }
 
  private:
+  static double GetThreadTime() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return 1e3 * double(time.tv_sec) + 1e-6 * double(time.tv_nsec);
+  }
   static void Insert(std::vector<double>& sorted, double time) {
     sorted.insert(std::ranges::upper_bound(sorted, time), time);
   }
   static double At(const std::vector<double>& sorted, double share) {
     return sorted.empty() ? 0 : sorted[std::size_t(share * double(sorted.size() - 1))];
   }
-  std::vector<double> m_times, m_work;
+  std::vector<double> m_times, m_work, m_ownWork;
   int m_drawCalls = 0;
 };

@@ -1,0 +1,93 @@
+// A new player's way from the start of the program over the lobby, the setup screen and a round to its summary, with
+// all services running. Prints the longest frames of each screen: what passed until all of it was painted, and what the
+// game's own thread worked for it, which tells more while others use the machine, too.
+//
+//   build/release/benchmarks/bench_walk
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+#include "FrameTimes.h"
+#include "engine/app/MainLoop.h"
+#include "engine/app/Tap.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/SceneFile.h"
+#include "services/Server.h"
+
+namespace {
+
+struct Stop {
+  const char* scene;
+  const char* tap;          // the way on
+  float seconds;            // that the screen is looked at first
+  bool isOnTheWay = false;  // comes only now and then
+};
+constexpr Stop kWay[]{{"Splash", "Buttons/Play", 1},
+                      {"Lobby", "Collect", 2, true},
+                      {"Lobby", "Dismiss", 6, true},
+                      {"Lobby", "Stages/View/Things/Stage/Tile", 4},
+                      {"GameSetup", "Window/Panel/Close", 2, true},
+                      {"GameSetup", "Start/Play", 2},
+                      {"GameSummary", "TopBar/Menu", 12}};
+// A round may lead into one of these before its summary.
+constexpr Stop kBonusGames[]{{"PrizeWheel", "Side/Spin", 0}, {"FiftyFifty", "Left/Blue", 0}};
+
+bool IsThere(engine::World& world, const Stop& stop) {
+  if (world.GetActiveScene().GetName() != stop.scene) return false;
+  for (auto& root : world.GetActiveScene().GetRoots())
+    if (auto* found = engine::FindInScope(*root, stop.tap); found && found->IsRunning()) return true;
+  return false;
+}
+
+}  // namespace
+
+int main() {
+  engine::SetLogSink([](const engine::LogLine&) {});
+  namespace fs = std::filesystem;
+  const fs::path home = fs::temp_directory_path() / "lumora-walk";
+  fs::remove_all(home);
+  fs::create_directories(home);
+  setenv("LUMORA_HOME", home.c_str(), 1);
+  services::Server server;
+  setenv("LUMORA_SERVICES", server.Url().c_str(), 1);
+
+  engine::LoadAhead("Bootstrap");
+  engine::MainLoop loop({.display = engine::Display::Options{.width = 1280, .height = 720, .loadsAhead = true}});
+  auto& world = loop.GetWorld();
+  world.LoadScene("Bootstrap");
+  std::vector<std::pair<std::string, FrameTimes>> screens;
+  const auto frame = [&] {
+    const std::string scene = world.GetActiveScene().GetName();
+    if (screens.empty() || screens.back().first != scene) screens.push_back({scene, {}});
+    const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
+    screens.back().second.Measure([&] { loop.RunFrame(); });
+    std::this_thread::sleep_until(next);
+  };
+  const auto lookFor = [&](double seconds, const auto& isOver) {
+    for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver();) frame();
+  };
+  for (auto& stop : kWay) {
+    constexpr double kPatience = 180;
+    lookFor(stop.isOnTheWay ? stop.seconds : kPatience, [&] {
+      for (auto& game : kBonusGames)
+        if (IsThere(world, game)) engine::Tap(loop, game.tap);
+      return IsThere(world, stop);
+    });
+    if (!IsThere(world, stop)) {
+      if (stop.isOnTheWay) continue;
+      return std::fprintf(stderr, "%s with its %s didn't come\n", stop.scene, stop.tap), 1;
+    }
+    lookFor(stop.seconds, [] { return false; });
+    engine::Tap(loop, stop.tap);
+  }
+  std::puts("longest frames, ms      passed          the game's thread");
+  for (auto& [scene, times] : screens) {
+    std::printf("%-16s%8.1f%8.1f", scene.c_str(), times.At(1), times.At(0.999));
+    std::printf("%14.1f%8.1f\n", times.GetOwnWork(1), times.GetOwnWork(0.999));
+  }
+  std::puts("Budget: none over 30 ms.");
+  fs::remove_all(home);
+}
