@@ -21,15 +21,15 @@ namespace {
 
 struct Stop {
   const char* scene;
-  const char* tap;          // the way on
-  float seconds;            // that the screen is looked at first
-  bool isOnTheWay = false;  // comes only now and then
+  const char* tap;     // the way on
+  float seconds;       // that the screen is looked at first
+  float patience = 0;  // for what comes only now and then
 };
 constexpr Stop kWay[]{{"Splash", "Buttons/Play", 1},
-                      {"Lobby", "Collect", 2, true},
-                      {"Lobby", "Dismiss", 6, true},
+                      {"Lobby", "Collect", 1, 8},
+                      {"Lobby", "Dismiss", 1, 8},
                       {"Lobby", "Stages/View/Things/Stage/Tile", 4},
-                      {"GameSetup", "Window/Panel/Close", 2, true},
+                      {"GameSetup", "Window/Panel/Close", 1, 8},
                       {"GameSetup", "Start/Play", 2},
                       {"GameSummary", "TopBar/Menu", 12}};
 // A round may lead into one of these before its summary.
@@ -71,13 +71,13 @@ int main() {
   };
   for (auto& stop : kWay) {
     constexpr double kPatience = 180;
-    lookFor(stop.isOnTheWay ? stop.seconds : kPatience, [&] {
+    lookFor(stop.patience > 0 ? stop.patience : kPatience, [&] {
       for (auto& game : kBonusGames)
         if (IsThere(world, game)) engine::Tap(loop, game.tap);
       return IsThere(world, stop);
     });
     if (!IsThere(world, stop)) {
-      if (stop.isOnTheWay) continue;
+      if (stop.patience > 0) continue;
       return std::fprintf(stderr, "%s with its %s didn't come\n", stop.scene, stop.tap), 1;
     }
     lookFor(stop.seconds, [] { return false; });
