@@ -66,7 +66,7 @@ TEST_F(WebFetchTest, BringsBodyHeadersAndStatus) {
 
 TEST_F(WebFetchTest, LeavesOnceAllIsSaved) {
   const auto path = FolderPath(Folder::Private) / "save";
-  Answer("GET", "/saved", [=](const Call&) -> Reply { return std::filesystem::exists(path) ? "yes" : "no"; });
+  Answer("GET", "/saved", [=](const Call&) { return Reply(std::filesystem::exists(path) ? "yes" : "no"); });
   SaveFileLater(path, std::string(100'000'000, 'x'));  // takes its time
   WebFetch fetch({.url = m_server.Url("/saved")});
   Wait(fetch);
