@@ -74,7 +74,7 @@ void LMHudIconViewController::RefreshViews() {
 LMHudIconView* LMHudIconViewController::CreateHudIconView(const std::shared_ptr<GameEvent>& gameEvent, int position) {
   auto* view = engine::Object::Copy(*m_hudIconTemplate, m_scrollRect->GetContent())->Get<LMHudIconView>();
   view->GetObject().SetSiblingIndex(position);
-  view->Initialize(gameEvent, m_images, *this);
+  view->Initialize(gameEvent, LumoraGame::Get()->m_eventNavigation->GetImageCacher(), *this);
   return view;
 }
 
@@ -118,7 +118,6 @@ void LMHudIconViewController::ScrollContent(bool isLeft) {
   engine::Vec2 place = content.GetRect()->GetAnchoredPosition();
   place.x = std::clamp(place.x + hidden * (position - target), -hidden, 0.f);
   ToggleHudButtonsLock(true);
-  VexoAnim::Get()->AnchoredTranslate(
-      &content, place, SCROLL_ANIM_TIME_IN_SECONDS,
-      {.onComplete = engine::Bind(this, [this] { ToggleHudButtonsLock(false); })});
+  VexoAnim::Get()->AnchoredTranslate(&content, place, SCROLL_ANIM_TIME_IN_SECONDS,
+                                     {.onComplete = engine::Bind(this, [this] { ToggleHudButtonsLock(false); })});
 }

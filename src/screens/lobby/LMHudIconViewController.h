@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "assets/VexoImageCacher.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
@@ -19,8 +18,6 @@ class LMHudIconViewController : public engine::Component {
             m_hudIconTemplate)
   HANDLERS(LMHudIconViewController, ScrollLeft, ScrollRight)
  public:
-  ~LMHudIconViewController() override { m_images.Dispose(); }
-
   // Events that come with fresh data later are seen when the lobby is set up again.
   void Initialize(LMHudIconLocation location, int maxIcons, float refreshInterval);
   void Refresh();
@@ -53,5 +50,4 @@ class LMHudIconViewController : public engine::Component {
   int activeIcons = 0;
   std::vector<std::shared_ptr<GameEvent>> m_allEvents, m_sortedEvents;
   std::map<std::string, engine::Handle<LMHudIconView>> m_hudIconViews;
-  VexoImageCacher m_images;
 };

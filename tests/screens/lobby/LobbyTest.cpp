@@ -113,6 +113,15 @@ TEST_F(LobbyTest, ShowsNoJackpotsOffline) {
   EXPECT_EQ(count(), 0);
 }
 
+TEST_F(LobbyTest, ItsSkyTakesThePlaceOfTheLastScreens) {
+  game->m_sceneManager->LoadScene("Lobby", engine::FindSprite("stages/magma-peak/background"));
+  game.Pass(0.1f);
+  const auto alpha = [this] { return game.Find("Before")->Get<engine::Image>()->GetColor().a; };
+  EXPECT_GT(alpha(), 0.5f);
+  game.Pass(1);
+  EXPECT_EQ(alpha(), 0);
+}
+
 TEST_F(LobbyTest, OpensOnlyWhatIsUnlocked) {
   game.Open("Lobby");
   Drag(1100, 700);
