@@ -161,17 +161,15 @@ std::optional<GoalState> GoalPool::GetGoalState(int index) const {
   return GetGoal(index) ? std::optional(GetState(m_goals[std::size_t(index)])) : std::nullopt;
 }
 
-std::optional<GoalPool::FinalizedRewards> GoalPool::RedeemGoal(const std::string& goalReference) {
+GoalPool::GoalPtr GoalPool::RedeemGoal(const std::string& goalReference) {
   const auto* entry = Find(goalReference);
-  if (!entry || entry->m_goal->m_isRedeemed) return {};
-  const GoalPtr goal = entry->m_goal;
-  if (!goal->IsComplete()) {
+  if (!entry || entry->m_goal->m_isRedeemed) return nullptr;
+  if (!entry->m_goal->IsComplete()) {
     engine::LogError("Goal: {}, is not actually completed.", goalReference);
-    return {};
+    return nullptr;
   }
-  goal->m_isRedeemed = true;
-  if (!goal->m_rewards) return FinalizedRewards();
-  return m_game.Transaction(*goal->m_rewards, goalReference, "goal");
+  entry->m_goal->m_isRedeemed = true;
+  return entry->m_goal;
 }
 
 bool GoalPool::CanRefreshGoal(const std::string& goalReference) const {

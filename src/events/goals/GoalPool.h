@@ -1,6 +1,5 @@
 // The goals of one pool for the running cycle: drawn from those that suit the player, or all of them in their order.
 #pragma once
-#include "economy/items/ItemView.h"
 #include "events/goals/Goal.h"
 
 class CasualGame;
@@ -29,7 +28,6 @@ class GoalPool {
  public:
   using Scalars = GoalSegmentedScalar::Scalars;
   using GoalPtr = std::shared_ptr<Goal>;
-  using FinalizedRewards = std::vector<FinalizedReward>;
 
   // The level stays that of the cycle's first day.
   GoalPool(CasualGame& game, std::shared_ptr<const RDGoalPool> record, int userLevel, int durationScaling)
@@ -46,8 +44,7 @@ class GoalPool {
   std::vector<GoalState> GetGoalPoolState() const;
   std::optional<GoalState> GetGoalState(int index) const;
 
-  // Pays a finished goal once. None when nothing was redeemed.
-  std::optional<FinalizedRewards> RedeemGoal(const std::string& goalReference);
+  GoalPtr RedeemGoal(const std::string& goalReference);  // none unless it is finished and wasn't redeemed yet
 
   // A goal may be swapped for another, which comes when the wait is over and the goals are loaded the next time.
   bool CanRefreshGoal(const std::string& goalReference) const;

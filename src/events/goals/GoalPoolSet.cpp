@@ -130,16 +130,16 @@ void GoalPoolSet::SaveGoals() {
 // ---------- progress
 
 void GoalPoolSet::ProcessSignal(const Signal& signal) {
-  bool hasChanged = false;
+  const auto item = GetInventoryItem();
+  auto isWorth = [&](auto& goal) { return goal->ProcessSignal(signal) != 0; };
+  if (!item || std::ranges::none_of(GetOpenGoals(true), isWorth)) return;
+  LoadGoals(*item);  // as they are kept: another device may have gone on with them
   for (auto& goal : GetOpenGoals(true)) {
-    const int amount = goal->ProcessSignal(signal);
-    if (amount == 0) continue;
-    hasChanged = true;
-    const bool wasUnclaimed = goal->IsUnclaimed();
-    goal->m_progress = VexoMath::Sum(goal->m_progress, amount);
-    if (!wasUnclaimed && goal->IsUnclaimed()) OnGoalCompleted(*goal);
+    const bool wasComplete = goal->IsComplete();
+    goal->m_progress = VexoMath::Sum(goal->m_progress, goal->ProcessSignal(signal));
+    if (!wasComplete && goal->IsUnclaimed()) OnGoalCompleted(*goal);
   }
-  if (hasChanged) SaveGoals();
+  SaveGoals();
 }
 
 void GoalPoolSet::OnGoalCompleted(const Goal& goal) {
@@ -188,15 +188,16 @@ bool GoalPoolSet::ContainsGoal(const std::string& goalReference) const {
 
 std::optional<GoalPoolSet::FinalizedRewards> GoalPoolSet::RedeemGoal(const std::string& goalReference) {
   const auto item = GetInventoryItem();
-  if (!item) return {};
+  if (!item || !m_isLoaded) return {};
+  LoadGoals(*item);
   if (IsAllGoalsCompleteRewardEnabled() && goalReference == GetCompleteAllGoalReference())
     return GrantAllGoalsCompleteReward(*item);
   const auto pool = std::ranges::find_if(m_goalPools, [&](auto& pool) { return pool.ContainsGoal(goalReference); });
-  auto rewards = pool == m_goalPools.end() ? std::nullopt : pool->RedeemGoal(goalReference);
-  if (!rewards) return {};
+  const GoalPtr goal = pool == m_goalPools.end() ? nullptr : pool->RedeemGoal(goalReference);
+  if (!goal) return {};
   if (IsSequential()) MoveOn(*item, *pool);
-  SaveGoals();
-  return rewards;
+  SaveGoals();  // before it is paid, since what is paid may count for goals
+  return goal->m_rewards ? m_game.Transaction(*goal->m_rewards, goalReference, "goal") : FinalizedRewards();
 }
 
 // After the last goal they begin anew, with greater demands and rewards, or the last one stays.

@@ -1,5 +1,6 @@
 // The goals of a day, a week or an event. All are open at once, or one follows the other.
 #pragma once
+#include "economy/items/ItemView.h"
 #include "events/goals/GoalItems.h"
 #include "events/goals/GoalPool.h"
 #include "events/schedules/EventSchedule.h"
@@ -22,7 +23,7 @@ class GoalPoolSet {
  public:
   using GoalPtr = GoalPool::GoalPtr;
   using GoalList = std::vector<GoalPtr>;
-  using FinalizedRewards = GoalPool::FinalizedRewards;
+  using FinalizedRewards = std::vector<FinalizedReward>;
   using GoalCompleteDelegate = std::function<void(const Goal& goal)>;
 
   GoalPoolSet(CasualGame& game, std::shared_ptr<const RDGoalPoolSet> record, ShowGoalNotice showNotice);

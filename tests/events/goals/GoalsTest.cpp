@@ -121,6 +121,19 @@ TEST_F(GoalsTest, LastADayAndARestart) {
   EXPECT_TRUE(Redeem("coins_100")) << "it is a new one";
 }
 
+TEST_F(GoalsTest, GoOnFromWhatAnotherDeviceDid) {
+  Win(100);
+  const auto goals = Set()->GetActiveGoals(true);
+  const auto place = std::ranges::find_if(goals, [](auto& goal) { return goal->IsComplete(); }) - goals.begin();
+  const auto item = game->m_inventory->GetItem("pool_" + std::to_string(place));
+  item->SetItemTrait("is_redeemed", true);
+  EXPECT_FALSE(Redeem("coins_100"));
+  EXPECT_THAT(game->transactions, IsEmpty());
+  item->SetItemTrait("progress", 1000);
+  Win(1);
+  EXPECT_EQ(item->GetTraitInt("progress"), 1001);
+}
+
 TEST_F(GoalsTest, PayForAllOfThem) {
   SetSet([](auto& set) {
     set.eventSchedule = "weekly";
