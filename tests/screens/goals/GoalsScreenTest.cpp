@@ -14,7 +14,7 @@ class GoalsScreenTest : public testing::Test {
  protected:
   GoalsScreenTest() {
     game.SetTime("2026-06-01T08:00:00Z");
-    game.ReachLevel(5);
+    game.ReachLevel(9);  // from here on, no goal is drawn that new levels complete
     game.Choose("stage_1_ref");
   }
   // Enough for everything there is.

@@ -19,6 +19,10 @@ class BonusGameTest : public ServicesTest {
     player.emplace(m_server);
     player->ComeToLobby();
   }
+  // Where cards daub themselves.
+  void ReachLevelFive() {
+    Player::Game().m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(5)), "gift", "test");
+  }
   // Every power-up fills the meter.
   void WinBonusGame(const std::string& stage) {
     auto& table = *static_cast<LMDataStoreController*>(Player::Game().m_dataStoreController)->Data().PowerupSlots_2_1;
@@ -51,7 +55,7 @@ class BonusGameTest : public ServicesTest {
 
 TEST_F(BonusGameTest, IsPaidOnceWhateverIsTapped) {
   Start();
-  Player::Game().m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(5)), "gift", "test");
+  ReachLevelFive();
   for (const char* stage : {"Coconut Cove", "Castle Dream"})
     for (bool isOnline : {true, false}) {
       SCOPED_TRACE(fmt::format("{}, {}", stage, isOnline ? "online" : "offline"));
@@ -75,6 +79,7 @@ TEST_F(BonusGameTest, IsPaidOnceWhateverIsTapped) {
 
 TEST_F(BonusGameTest, PaysNothingWhenTheProgramEndsBefore) {
   Start();
+  ReachLevelFive();
   WinBonusGame("Coconut Cove");
   player->Pass(2);
   player->Tap("Side/Spin");
