@@ -22,6 +22,7 @@ void AddLegalPages(Server& server);     // what a player agrees to, for his brow
 void AddMessages(Server& server);       // players' inboxes
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
 void AddPlayers(Server& server);        // signing in
+void AddPurchases(Server& server);      // paying for real money, and the store that takes it
 void AddReferenceData(Server& server);  // the tables of the game, and which of them have changed
 void AddReferrals(Server& server);      // who invited whom
 void AddSocialNetwork(Server& server);  // another maker's network, where players may have friends
@@ -29,8 +30,8 @@ void AddSupport(Server& server);        // letters to support, and players who l
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
-    AddAssetBundles, AddAnalytics,     AddControl,   AddInventory,     AddLegalPages, AddMessages,   AddNetworkStatus,
-    AddPlayers,      AddReferenceData, AddReferrals, AddSocialNetwork, AddSupport,    AddTestGroups,
+    AddAssetBundles, AddAnalytics, AddControl,       AddInventory, AddLegalPages,    AddMessages, AddNetworkStatus,
+    AddPlayers,      AddPurchases, AddReferenceData, AddReferrals, AddSocialNetwork, AddSupport,  AddTestGroups,
 };
 
 }  // namespace services

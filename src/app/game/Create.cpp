@@ -13,12 +13,14 @@
 #include "analytics/attribution/VexoAdjust.h"
 #include "analytics/delivery/MetricsController.h"
 #include "analytics/events/RuntimeContext.h"
+#include "app/game/MakePaymentProvider.h"
 #include "app/notices/LMNotificationManager.h"
 #include "app/notices/LocalNotifications.h"
 #include "assets/AssetBundleController.h"
 #include "assets/RemoteBundles.h"
 #include "bingo/minigames/Minigames.h"
 #include "bonuses/gifts/Referrals.h"
+#include "bonuses/stamps/LoyaltyCards.h"
 #include "competition/bus/ScoreboardEventBusController.h"
 #include "core/CasualGame.h"
 #include "core/CasualGameLoader.h"
@@ -51,6 +53,10 @@
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "refdata/TornelController.h"
+#include "store/catalogue/PurchaseProfiler.h"
+#include "store/catalogue/Stores.h"
+#include "store/videos/AdConfigs.h"
+#include "store/videos/AdsController.h"
 #include "ui/popups/ToasterManager.h"
 #include "ui/texts/Localizations.h"
 #include "ui/tweens/VexoAnim.h"
@@ -101,10 +107,12 @@ void CasualGame::Create() {
                 .Translate = [this](auto& reference,
                                     auto& fallback) { return m_localization->TranslateString(reference, fallback); },
                 .GetItem = [this](auto& reference) { return m_items->Get(reference); }}));
+  m_purchaseProfiler = Register(std::make_unique<PurchaseProfiler>(*this));
   m_remoteBundles = Register(std::make_unique<RemoteBundles>(data));
   m_assetController = Register(std::make_unique<AssetBundleController>(m_environment->assetRemoteURL, m_remoteBundles,
                                                                        m_environment->assetLocalPath,
                                                                        m_environment->LoadBundlesLocally));
+  m_adController = Register(std::make_unique<AdsController>(*this));
 
   m_sceneManager = Own(CreateSceneManager());
   m_sceneManager->SetParentGame(this);
@@ -120,6 +128,7 @@ void CasualGame::Create() {
         if (m_adjust) m_adjust->SendAdjustRevenueEvent(transactionId, amount, currencyCode);
       }));
   m_inventory = Register(CreateInventory());
+  m_paymentProvider = Register(MakePaymentProvider(*this));
   m_missions = Register(std::make_unique<MissionController>(data));
 
   m_tornel = Register(std::make_unique<TornelController>(
@@ -142,6 +151,7 @@ void CasualGame::Create() {
   m_localNotificationEvents = Register(std::make_unique<LocalNotificationEvents>(data));
   m_notificationsController = Register(std::make_unique<CasualNotificationsController>(
       LMNotificationManager::Create(), m_environment->EnableLocalNotifications));
+  m_IAPProducts = Register(std::make_unique<IAPProducts>(data));
   m_rewardGroups = Register(std::make_unique<RewardGroups>(data));
   auto profileFields = [this] {
     std::vector<std::string> names;
@@ -178,6 +188,9 @@ void CasualGame::Create() {
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));
   m_dynamicRewardData = Register(std::make_unique<DynamicRewardData>(data, itemProfiler));
   m_dynamicRewardGroups = Register(std::make_unique<DynamicRewardGroups>(*this, data));
+  m_stores =
+      Register(std::make_unique<Stores>(*this, data, m_IAPProducts, m_environment->finalizePurchaseURL, webSend));
+  m_adConfigs = Register(std::make_unique<AdConfigs>(*this, data));
   m_minigames =
       Register(std::make_unique<Minigames>(data, *m_rewardGroups, *m_assetController, *m_eventTickets, *m_inventory));
   m_alertEvents = Register(std::make_unique<AlertEvents>(data, m_alerts));
@@ -189,6 +202,10 @@ void CasualGame::Create() {
   m_referrals = Register(std::make_unique<Referrals>(
       *this, data, *m_referralService, *m_gifts,
       [this](auto& reference, auto& fallback) { return m_localization->TranslateString(reference, fallback); }));
+  m_loyaltyCards = Register(std::make_unique<LoyaltyCards>(*this, data));
+  m_stores->OnPurchaseClaimed = [this](const RewardGroup& granted, float price) {
+    if (m_features->GetValue("loyalty_card")) m_loyaltyCards->TrackLoyaltyPurchase(granted, price);
+  };
   m_toasterManager = Register(std::make_unique<ToasterManager>(*m_features));
   m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(data));
   m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {

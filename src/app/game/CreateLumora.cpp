@@ -41,6 +41,7 @@
 #include "stages/jackpots/JackpotsController.h"
 #include "stages/machines/PowerupSlots.h"
 #include "store/catalogue/SaleItems.h"
+#include "store/purchases/VexoPaymentProvider.h"
 #include "ui/sound/LMSoundController.h"
 
 // What the profiler can't ask by itself, since the services that know it build on the profiler.
@@ -102,6 +103,12 @@ void LumoraGame::Create() {
   m_mysteryBoxes = Register(std::make_unique<MysteryBoxItems>(data));
   m_products = Register(std::make_unique<Products>(*this, data));
   m_saleItems = Register(std::make_unique<SaleItems>(*this, data, m_products));
+  m_saleItems->m_payments = {
+      .GetFormattedPrice = [this](auto& vendorID) { return m_paymentProvider->GetFormattedPrice(vendorID); },
+      .Purchase =
+          [this](auto& vendorID, auto payload, auto onComplete) {
+            m_paymentProvider->Purchase(vendorID, std::move(payload), std::move(onComplete));
+          }};
   m_StageEvents = Register(std::make_unique<StageEvents>(data));
   m_Jackpots = Register(std::make_unique<JackpotsController>(data));
   m_gameModifiers = Register(std::make_unique<GameModifiers>(data));

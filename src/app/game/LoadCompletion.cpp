@@ -17,7 +17,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/Canvas.h"
+#include "refdata/Features.h"
 #include "refdata/TornelController.h"
+#include "screens/store/LocalVideos.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 
@@ -73,6 +75,10 @@ void LumoraGame::OnLoadComplete(bool success) {
   Guard("bonuses", [&] { m_playerBonus->UpdateFromInventory(); });
   Guard("login time", [&] {
     if (m_userProfiler && m_userProfiler->m_bInitialized) m_userProfiler->RecordLoginTimestamp();
+  });
+  Guard("videos", [&] {
+    if (m_features->GetValue("platform_video_ads"))
+      m_adController->SetExternalProvider(std::make_unique<LocalVideos>(IsOnlineAndTimeValid()));
   });
   m_eLoadState = ELoadingState::Ready;
 }

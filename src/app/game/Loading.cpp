@@ -19,6 +19,7 @@
 #include "events/live/EventDepotController.h"
 #include "refdata/CasualDataStoreController.h"
 #include "refdata/TornelController.h"
+#include "store/purchases/VexoPaymentProvider.h"
 
 namespace {
 
@@ -93,6 +94,7 @@ std::vector<CasualGame::LoadingEvent> CasualGame::GetLoadingEvents() {
           {"QueryInventory", [this](OnDone done) { QueryInventory(std::move(done)); }},
           {"LoadInventoryDefaults", [this](OnDone done) { LoadInventoryDefaults(std::move(done)); }},
           {"RefreshAssetBundleData", [this](OnDone done) { RefreshAssetBundleData(std::move(done)); }},
+          {"QueryIAPData", [this](OnDone done) { m_paymentProvider->QueryServer(std::move(done)); }},
           {"QueryInbox", [this](OnDone done) { QueryInbox(std::move(done)); }}};
 }
 

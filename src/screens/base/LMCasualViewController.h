@@ -7,7 +7,9 @@
 
 class LumoraGame;
 class OkPopup;
+struct StoreItem;
 enum class Scenes : int;
+enum class StorePurchaseResult : int;
 
 class LMCasualViewController : public CasualViewController {
   COMPONENT(LMCasualViewController, CasualViewController)
@@ -23,6 +25,12 @@ class LMCasualViewController : public CasualViewController {
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();
   void SayThatCoinsAreShort(int betTier);  // the lowest one can't be lowered
+  // Buys for real money, if the player may: waits with him for the store, and says what came of it. What was bought
+  // comes into sight when he has read that, so the last call comes then.
+  void StartPurchaseFlow(const StoreItem& storeItem,
+                         std::function<void(bool success, StorePurchaseResult result)> onComplete = {},
+                         std::function<void()> onResultRead = {});
+  void ShowPurchaseResultPopup(StorePurchaseResult result, std::function<void()> onResultRead = {});
   // Shows a message once when the network is gone; its button does what is handed over.
   void SetViewAsOnlineOnly(std::function<void()> offlineExitCallback);
 
@@ -40,6 +48,8 @@ class LMCasualViewController : public CasualViewController {
   engine::Handle<LumoraGame> m_Lumora;
 
  private:
+  void CheckEventTickets();
+
   static constexpr float m_NETWORKCHECK = 1;  // seconds between two looks
   std::function<void()> m_offlineExitCallback;
   float m_offlineCounter = 0;

@@ -4,6 +4,7 @@
 
 #include "core/LumoraGame.h"
 #include "core/scenes/CasualSceneManager.h"
+#include "engine/base/Log.h"
 #include "events/alerts/AlertEvents.h"
 #include "events/live/LobbyFeatures.h"
 #include "events/modifiers/GameModifierEvents.h"
@@ -48,7 +49,11 @@ static void OpenStageEvent(GameEvent& gameEvent) {
 static void OpenLobbyFeature(GameEvent& gameEvent) {
   auto* feature = dynamic_cast<LobbyFeature*>(&gameEvent);
   auto* lobby = EventNavigationController::GetLobbyViewController();
-  if (feature && lobby && feature->GetFeatureType() == RDLobbyFeature::FeatureType::DailyBonus) lobby->CheckDailyBonus();
+  if (!feature || !lobby) return;
+  if (feature->GetFeatureType() == RDLobbyFeature::FeatureType::DailyBonus) lobby->CheckDailyBonus();
+  if (feature->GetFeatureType() != RDLobbyFeature::FeatureType::Store) return;
+  if (!feature->GetParameter().empty()) return lobby->ShowStorePopup(feature->GetParameter());
+  engine::LogError("entryTab parameter not provided for the Store feature: {}", feature->m_reference);
 }
 
 void EventNavigationController::OpenEvent(const std::shared_ptr<GameEvent>& gameEvent,

@@ -6,6 +6,14 @@
 #include "core/web/NetworkStatusCentre.h"
 #include "events/goals/GoalPoolSets.h"
 #include "refdata/Features.h"
+#include "store/purchases/VexoPaymentProvider.h"
+#include "store/videos/AdConfigs.h"
+#include "store/videos/AdsController.h"
+
+static bool CanWatchVideo(const LumoraGame& game) {
+  const auto config = game.m_adConfigs->GetAvailableAdConfig(false);
+  return config && config->GetAdViewCount() < config->MaxAdViews() && game.m_adController->CanDisplayAds();
+}
 
 void LobbyBottomBar::Setup() {
   const auto game = LumoraGame::Get();
@@ -34,13 +42,15 @@ void LobbyBottomBar::OnShow(Done onShowComplete) {
 
 void LobbyBottomBar::RefreshUI() {
   const auto game = LumoraGame::Get();
-  for (auto& icon : {m_Inbox, m_Goals, m_Leaderboards}) {
+  for (auto& icon : {m_Inbox, m_Goals, m_Leaderboards, m_Store}) {
     icon->SetNotificationIcon(0);
     icon->SetInteractable(game->m_networkStatus->IsNetworkAvailable());
   }
   int goals = 0;  // to collect
   for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
   if (game->m_networkStatus->IsNetworkAvailable()) m_Goals->SetNotificationIcon(goals);
+  m_Store->SetNotificationIcon(game->m_features->GetValue("store_notification_icon") &&
+                               (!game->m_paymentProvider->GetUnclaimedPurchases().empty() || CanWatchVideo(*game)));
   const auto bonus = game->m_playerBonus->GetHourlyBonus();
   m_Bonus->SetNotificationIcon(bonus && bonus->IsAvailableToCollect());
 }

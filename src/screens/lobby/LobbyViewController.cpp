@@ -1,6 +1,7 @@
 #include "screens/lobby/LobbyViewController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "accounts/login/VexoAuth.h"
 #include "bonuses/PlayerBonusController.h"
@@ -13,9 +14,11 @@
 #include "events/modifiers/GameModifierEvents.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
+#include "screens/bonuses/AdBonusPopup.h"
 #include "screens/support/StoreRatingPrompt.h"
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
+#include "store/purchases/VexoPaymentProvider.h"
 #include "ui/popups/URLImagePopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/tweens/VexoAnim.h"
@@ -48,6 +51,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
   m_HUDMenuView->SetSettingsMenuCallback(
       engine::Bind(this, [this] { m_HUDMenuView->ShowSettings(*m_lobbyView, true, true); }), "Settings");
+  m_HUDMenuView->ShowStoreButtons(engine::Bind(this, [this](auto& entryTab) { ShowStorePopup(entryTab); }));
   m_Lumora->audioController->StartLobbyMusic();
   auto stages = m_Lumora->m_stages->GetAllStages();
   std::stable_sort(stages.begin(), stages.end(),
@@ -55,7 +59,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   m_lobbyView->Setup(*this, stages, HUDMenuView::CheckNewStageRef());
   m_HUDMenuView->Initialize(this, nullptr, false);
   m_HUDMenuView->Show();
-  m_TimedBonusExplanationPopupView->Setup(engine::Bind(this, [this] { OnInventoryChanged(); }),
+  m_TimedBonusExplanationPopupView->Setup(engine::Bind(this, [this] { OnTimedBonusChanged(); }),
                                           engine::Bind(this, [this] { CheckDailyBonus(); }));
   LMCasualViewController::Initialize(parentController);
   m_mayPlay = CheckGameStatus();
@@ -63,6 +67,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
     StoreRatingPrompt::TryPromptForRating(
         *this, {.daysUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptDaysUntilPrompt", 3),
                 .usesUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptUsesUntilPrompt", 10)});
+  m_Lumora->m_paymentProvider->ProcessNewReceipts(engine::Bind(this, [this](bool) { m_lobbyView->RefreshUI(); }));
 }
 
 void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {
@@ -97,15 +102,41 @@ bool LobbyViewController::CheckDailyBonus() {
   if (!bonus) return engine::LogError("Invalid daily bonus"), false;
   if (m_dailyBonusPopup) return true;
   if (!bonus->IsAvailableToCollect()) return false;
-  m_dailyBonusPopup = DailyBonusPopup::Create(this, &GetObject(), bonus,
-                                              engine::Bind(this, [this] { OnDailyBonusCollected(); }), false);
+  m_dailyBonusPopup = DailyBonusPopup::Create(
+      this, &GetObject(), bonus,
+      engine::Bind(this, [this, amount = bonus->GetNextBonusAmount()] { OnDailyBonusClosed(amount); }), false);
   return bool(m_dailyBonusPopup);
 }
 
-void LobbyViewController::OnDailyBonusCollected() {
+void LobbyViewController::OnDailyBonusClosed(int amount) {
   m_dailyBonusPopup = nullptr;
   OnInventoryChanged();
-  ShowLobbyPopups();
+  auto goOn = engine::Bind(this, [this] {
+    OnInventoryChanged();
+    ShowLobbyPopups();
+  });
+  const bool isCollected = m_Lumora->m_playerBonus->GetDailyBonus()->GetSecondsUntilNextBonus() > 0;
+  if (!isCollected || !OfferVideo("daily_bonus_ads", "DailyBonusAdMultiplier", amount, goOn)) ShowLobbyPopups();
+}
+
+void LobbyViewController::OnTimedBonusButtonPressed() {
+  const auto bonus = m_Lumora->m_playerBonus->GetHourlyBonus();
+  m_hourlyBonus = bonus && bonus->IsAvailableToCollect() ? bonus->GetNextBonusAmount() : 0;
+  m_TimedBonusExplanationPopupView->Show();
+}
+
+void LobbyViewController::OnTimedBonusChanged() {
+  OnInventoryChanged();
+  if (m_hourlyBonus == 0 || m_Lumora->m_playerBonus->GetHourlyBonus()->GetSecondsUntilNextBonus() <= 0) return;
+  OfferVideo("hourly_bonus_ads", "HourlyBonusAdMultiplier", std::exchange(m_hourlyBonus, 0),
+             engine::Bind(this, [this] { OnInventoryChanged(); }));
+}
+
+bool LobbyViewController::OfferVideo(const std::string& feature, const std::string& setting, int amount,
+                                     std::function<void()> onClosed) {
+  if (!m_Lumora->m_features->GetValue(feature) || IsLeaving()) return false;
+  const float more = std::ceil(float(amount) * m_Lumora->m_settings->GetFloat(setting, 0.5f));
+  return AdBonusPopup::Create(this, &GetObject(), m_Lumora->SoftCurrencyName(), int(more), std::move(onClosed));
 }
 
 void LobbyViewController::ShowLobbyPopups() {
@@ -144,6 +175,19 @@ void LobbyViewController::GoOnline(Scenes scene) {
 void LobbyViewController::OnInboxButtonClick() { GoOnline(Scenes::Inbox); }
 void LobbyViewController::OnLeaderboardButtonClick() { GoOnline(Scenes::Leaderboard); }
 void LobbyViewController::OnGoalsButtonClick() { GoOnline(Scenes::Goals); }
+
+void LobbyViewController::ShowStorePopup(const std::string& entryTab) {
+  if (m_storePopup || IsLeaving()) return;
+  m_storePopup = m_HUDMenuView->ShowStorePopup(*this, m_lobbyView->GetObject(),
+                                               {.entryTab = entryTab,
+                                                .storeRefs = {},
+                                                .refreshTopBar = {},
+                                                .onPurchase = {},
+                                                .onClose = engine::Bind(this, [this] {
+                                                  m_storePopup = nullptr;
+                                                  m_lobbyView->RefreshUI();
+                                                })});
+}
 
 void LobbyViewController::OnMenuUserProfile() {
   m_HUDMenuView->CloseMenuView();

@@ -8,6 +8,7 @@
 #include "screens/bonuses/TimedBonusExplanationPopupView.h"
 #include "screens/lobby/AgeGate.h"
 #include "screens/lobby/LobbyView.h"
+#include "screens/store/FullStorePopup.h"
 #include "screens/topbar/HUDMenuView.h"
 
 class StageData;
@@ -16,7 +17,7 @@ class LobbyViewController : public LMCasualViewController {
   COMPONENT(LobbyViewController, LMCasualViewController, m_ageGate, m_HUDMenuView, m_lobbyView,
             m_TimedBonusExplanationPopupView)
   HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick,
-           OnTimedBonusButtonPressed, OnMenuUserProfile)
+           OnCoinStoreButtonClick, OnTimedBonusButtonPressed, OnMenuUserProfile)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousViewBackground(engine::Sprite sprite) override;  // gives way to the lobby's own
@@ -31,12 +32,17 @@ class LobbyViewController : public LMCasualViewController {
   void OnInboxButtonClick();
   void OnLeaderboardButtonClick();
   void OnGoalsButtonClick();
-  void OnTimedBonusButtonPressed() { m_TimedBonusExplanationPopupView->Show(); }
+  void OnCoinStoreButtonClick() { ShowStorePopup("coin_store_ref"); }
+  void ShowStorePopup(const std::string& entryTab);
+  void OnTimedBonusButtonPressed();
 
  private:
   void AskForAge();
   void OfferDailyBonus();
-  void OnDailyBonusCollected();
+  void OnDailyBonusClosed(int amount);
+  void OnTimedBonusChanged();
+  // More of what was collected, for a video; false when this player isn't offered any.
+  bool OfferVideo(const std::string& feature, const std::string& setting, int amount, std::function<void()> onClosed);
   void ShowLobbyPopups();
   void GoOnline(Scenes scene);
 
@@ -45,6 +51,8 @@ class LobbyViewController : public LMCasualViewController {
   engine::Linked<LobbyView> m_lobbyView;
   engine::Linked<TimedBonusExplanationPopupView> m_TimedBonusExplanationPopupView;
   engine::Handle<DailyBonusPopup> m_dailyBonusPopup;
+  engine::Handle<FullStorePopup> m_storePopup;
+  int m_hourlyBonus = 0;  // that waited when its panel was opened
   std::shared_ptr<PopupQueue> m_lobbyPopupQueue;
   bool m_mayPlay = false;
 };

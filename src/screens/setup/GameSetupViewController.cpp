@@ -1,6 +1,7 @@
 #include "screens/setup/GameSetupViewController.h"
 
 #include "core/LumoraGame.h"
+#include "core/web/NetworkStatusCentre.h"
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
 
@@ -45,7 +46,11 @@ void GameSetupViewController::OnFacebookRestart(OnDone onComplete) {
 
 bool GameSetupViewController::CheckForEnoughCoins(int cost) {
   if (m_Lumora && m_Lumora->m_user->Coins() >= cost) return true;
-  SayThatCoinsAreShort(m_setupView->GetBetTier());
+  if (m_Lumora->m_networkStatus->IsNetworkAvailable()) {
+    m_HUDMenuView->ShowCoinStorePopup(*this, m_setupView->GetObject());
+  } else {
+    SayThatCoinsAreShort(m_setupView->GetBetTier());
+  }
   return false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
+#include "core/web/NetworkStatusCentre.h"
 #include "economy/wallet/UserController.h"
 #include "events/goals/GoalPoolSets.h"
 #include "refdata/Features.h"
@@ -74,7 +75,12 @@ void GameSummaryViewController::ReplayGame() {
   const auto config = m_Lumora->m_gameLogicConfig;
   if (!config || IsLeaving() || !CheckGameStatus()) return;
   if (m_Lumora->m_user->Coins() < config->TotalCurrencyCost()) {
-    return SayThatCoinsAreShort(config->m_currentBetTier);
+    if (!m_Lumora->m_networkStatus->IsNetworkAvailable()) return SayThatCoinsAreShort(config->m_currentBetTier);
+    if (!std::exchange(m_showingCoinStore, true))
+      m_HUDMenuView->ShowCoinStorePopup(*this, m_summaryView->GetObject(),
+                                        engine::Bind(this, [this] { m_showingCoinStore = false; }),
+                                        engine::Bind(this, [this] { GoToSetup(); }));
+    return;
   }
   config->Initialize();
   config->RefreshStageConfig();

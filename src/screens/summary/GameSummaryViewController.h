@@ -29,4 +29,5 @@ class GameSummaryViewController : public LMCasualViewController {
 
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<GameSummaryView> m_summaryView;
+  bool m_showingCoinStore = false;
 };

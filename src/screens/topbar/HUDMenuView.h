@@ -24,15 +24,19 @@
 #include "ui/widgets/LMBadge.h"
 #include "ui/widgets/NumberSpinner.h"
 
+class FullStorePopup;
+class LMCasualViewController;
 class LumoraGame;
 class SettingsView;
+struct StoreOrder;
 
 class HUDMenuView : public CasualView {
   COMPONENT(HUDMenuView, CasualView, m_normalElements, m_backElements, m_backButton, m_menuButton, m_portraitImage,
             m_portraitBadge, m_menuView, m_defaultMenuContainer, m_userLevelText, m_userXPText, m_userExpSlider,
             m_userExpVis, m_userExpMotion, m_particles, m_userXPInfo, m_settingsView, m_coinView, m_gemView,
-            m_StaticCoin, m_SpinningCoin, m_gemContainer, m_XPBarFillRate, m_XPBarFillRatePartial)
-  HANDLERS(HUDMenuView, ToggleMenuView, OnBackButtonClicked, OnXPBarTapped)
+            m_StaticCoin, m_SpinningCoin, m_gemContainer, m_moreCoins, m_moreGems, m_XPBarFillRate,
+            m_XPBarFillRatePartial)
+  HANDLERS(HUDMenuView, ToggleMenuView, OnBackButtonClicked, OnXPBarTapped, OnMoreCoinsClicked, OnMoreGemsClicked)
  public:
   using Callback = std::function<void()>;
 
@@ -77,6 +81,15 @@ class HUDMenuView : public CasualView {
                               const std::string& message, const std::string& buttonText);
   // Over the screen's main view; the top bar's back button closes them, and then calls back.
   SettingsView* ShowSettings(CasualView& parentView, bool showFBConnect, bool extended, Callback onBackButton = {});
+  // Puts a plus beside coins and gems. It is told which page of the store to open.
+  void ShowStoreButtons(std::function<void(const std::string& entryTab)> onClick);
+  void OnMoreCoinsClicked() { m_onStoreClick("coin_store_ref"); }
+  void OnMoreGemsClicked() { m_onStoreClick("gem_store"); }
+  // The store, closed by the bar's back button. None, with a message, when there is no network.
+  FullStorePopup* ShowStorePopup(LMCasualViewController& controller, engine::Object& parent, StoreOrder order);
+  // The same for who has too few coins to play. With an `adjustCallback` he may lower his bet instead.
+  void ShowCoinStorePopup(LMCasualViewController& controller, engine::Object& parent, Callback closeCallback = {},
+                          Callback adjustCallback = {});
   // All that a new level brings, one popup after the other. The callback comes after each; false: that was the last.
   void ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards, bool showAutoDaubUnlockPopup,
                         CasualViewController* controller, CasualView* mainView, engine::Object* parent,
@@ -93,6 +106,7 @@ class HUDMenuView : public CasualView {
  private:
   void OnHelp();
   void StopRolling();
+  void RefreshStoreButtons(bool visible);
   void LoadPortrait();
   void ShowLevel(int level, bool bounce);
   void FillTo(float progress, float duration, Callback onComplete);
@@ -117,6 +131,7 @@ class HUDMenuView : public CasualView {
   engine::Handle<NumberSpinner> m_coinView, m_gemView;
   engine::Handle<engine::CanvasGroup> m_StaticCoin, m_SpinningCoin;
   engine::Handle<engine::Object> m_gemContainer;
+  engine::Handle<engine::Object> m_moreCoins, m_moreGems;
   float m_XPBarFillRate = 2;         // seconds within a level
   float m_XPBarFillRatePartial = 1;  // and for each half of a way into another one
 
@@ -133,6 +148,7 @@ class HUDMenuView : public CasualView {
   std::shared_ptr<PopupQueue> m_levelUpPopupQueue;
   std::function<void(bool)> m_levelUpHideCallback;
   engine::Handle<PopupView> m_networkConnectionPopup;
+  std::function<void(const std::string&)> m_onStoreClick;
   IHudMenuViewAudio* m_audio = nullptr;
   bool m_isRolling = false;  // the sound of rolling coins goes on until it is stopped
   engine::Handle<LumoraGame> m_game;

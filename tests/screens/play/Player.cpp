@@ -21,6 +21,7 @@
 #include "screens/lobby/StageView.h"
 #include "screens/round/LMClickableBonus.h"
 #include "screens/round/cards/LMBingoCellView.h"
+#include "screens/store/FullStorePopup.h"
 #include "ui/popups/PopupView.h"
 
 using engine::Object;
@@ -166,7 +167,12 @@ void Player::CloseLastPopup() {
   if (!popup) return;
   WaitFor("the end of " + popup->GetObject().GetName(), [&] {
     if (!popup) return true;
-    for (auto* name : {"Close", "Continue", "Collect", "Ok"}) {
+    if (dynamic_cast<FullStorePopup*>(popup.Get())) {
+      PressBack();
+      Pass(1);
+      return !popup;
+    }
+    for (auto* name : {"Close", "Continue", "Collect", "Ok", "Cancel"}) {
       auto* button = popup->GetObject().FindChild(name);
       if (!button || !TakesTaps(*button)) continue;
       Tap(*button);

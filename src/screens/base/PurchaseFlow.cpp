@@ -1,0 +1,73 @@
+// How a screen buys something for real money.
+#include <algorithm>
+
+#include "core/LumoraGame.h"
+#include "events/alerts/Alerts.h"
+#include "events/tickets/EventTickets.h"
+#include "screens/base/LMCasualViewController.h"
+#include "store/catalogue/Stores.h"
+#include "ui/popups/NoButtonPopup.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/popups/URLImagePopup.h"
+
+using Result = StorePurchaseResult;
+
+void LMCasualViewController::StartPurchaseFlow(const StoreItem& storeItem,
+                                               std::function<void(bool, StorePurchaseResult)> onComplete,
+                                               std::function<void()> onResultRead) {
+  if (!CheckGameStatus()) return;
+  auto* waiting = NoButtonPopup::Create(this, &GetObject(), "Please wait while we contact the store.");
+  m_Lumora->m_stores->Purchase(
+      storeItem, [screen = engine::Handle(this), waiting = engine::Handle(waiting), onComplete = std::move(onComplete),
+                  onResultRead = std::move(onResultRead)](bool success, Result result) {
+        if (waiting) waiting->Hide();
+        if (onComplete) onComplete(success, result);
+        if (screen) screen->ShowPurchaseResultPopup(result, onResultRead);
+      });
+}
+
+void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::function<void()> onResultRead) {
+  struct Message {
+    const char *text, *content;
+  };
+  static constexpr const char *kSuccess = "PopupContents/SuccessContent", *kError = "PopupContents/ErrorContent";
+  const Message message = [&]() -> Message {
+    switch (result) {
+      case Result::Success:
+        return {"Transaction Successful. You will receive your items momentarily.", kSuccess};
+      case Result::NotEnoughCurrency:
+        return {"You don't seem to have enough items for the purchase.", kError};
+      case Result::ConnectionRequired:
+        return {"You need an internet connection to access this feature.", "PopupContents/NetworkErrorContent"};
+      case Result::Cancelled:
+        return {"Purchase was cancelled.", ""};
+      case Result::StoreNotAvailable:
+        return {
+            "Error connecting to the store. Please ensure you are signed into a valid Google account and restart "
+            "the app.",
+            kError};
+      default:
+        return {"Something went wrong. Please try again later.", ""};
+    }
+  }();
+  OkPopup::CreateWithOk(this, &GetObject(), message.text, message.content,
+                        engine::Bind(this,
+                                     [this, onResultRead = std::move(onResultRead)] {
+                                       if (onResultRead) onResultRead();
+                                       CheckEventTickets();
+                                     }),
+                        "OK");
+}
+
+// Something that was bought may have opened an event.
+void LMCasualViewController::CheckEventTickets() {
+  if (!m_Lumora->IsOnlineAndTimeValid()) return;
+  std::vector<std::shared_ptr<Alert>> alerts;
+  for (auto& ticket : m_Lumora->m_eventTickets->GetActiveTickets())
+    if (auto alert = m_Lumora->m_alerts->Get(ticket.m_ticket->alertRef); alert && alert->CanShowUser())
+      alerts.push_back(std::move(alert));
+  std::ranges::stable_sort(alerts, {}, [](auto& alert) { return alert->m_alertData->priority; });
+  for (auto& alert : alerts)
+    URLImagePopup::Create(
+        this, &GetObject(), alert->m_alertData->imageUrl, [alert] { alert->UpdateViewed(); }, false);
+}

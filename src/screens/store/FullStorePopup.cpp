@@ -1,0 +1,27 @@
+#include "screens/store/FullStorePopup.h"
+
+#include "core/LumoraGame.h"
+#include "screens/base/LMCasualViewController.h"
+
+FullStorePopup* FullStorePopup::Create(LMCasualViewController& controller, engine::Object& parent,
+                                       const StoreOrder& order) {
+  auto game = LumoraGame::Get();
+  if (game->m_stores->ProcessUnclaimedPurchases()) order.refreshTopBar();
+  auto* popup = PopupView::Create<FullStorePopup>("FullStorePopupTemplate", &controller, &parent);
+  if (!popup) return nullptr;
+  popup->m_closeCallback = order.onClose;
+  popup->m_fullStoreView->Setup(controller, *game, order);
+  popup->m_fullStoreView->Initialize(&controller, nullptr, false);
+  popup->Show();
+  return popup;
+}
+
+void FullStorePopup::OnShowFinished(Done onShowComplete) {
+  m_fullStoreView->Show();
+  PopupView::OnShowFinished(std::move(onShowComplete));
+}
+
+void FullStorePopup::OnHideStart(Done onHideComplete) {
+  if (auto onClose = std::exchange(m_closeCallback, nullptr)) onClose();
+  PopupView::OnHideStart(std::move(onHideComplete));
+}

@@ -1,0 +1,84 @@
+#include "screens/store/FullStoreView.h"
+
+#include "core/LumoraGame.h"
+#include "core/VexoTimer.h"
+#include "economy/vip/VIPController.h"
+#include "screens/base/LMCasualViewController.h"
+
+static constexpr float kArrival = 2;  // seconds
+
+void StoreTabButton::Initialize(const std::string& tabText, std::function<void()> onClick) {
+  for (auto& text : m_titleText)
+    if (text) text->SetText(tabText, true);
+  SetFocus(false);
+  GetClick().AddListener(std::move(onClick));
+}
+
+void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, const StoreOrder& order) {
+  m_controller = &controller;
+  m_refreshTopBar = order.refreshTopBar;
+  m_onPurchase = order.onPurchase;
+  std::vector<std::shared_ptr<const Store>> stores;
+  for (auto& reference : order.storeRefs)
+    if (auto store = game.m_stores->Get(reference)) stores.push_back(std::move(store));
+  if (order.storeRefs.empty()) stores = game.m_stores->GetAllStores();
+  for (auto& store : stores) {
+    auto* page = engine::Object::Copy(*m_itemStoreTemplate, m_storeContainer.Get())->Get<StoreView>();
+    page->Setup(game, *store, engine::Bind(this, [this](const StoreItem& item) { PurchaseStoreItem(item); }));
+    AddPage(store->m_store->name, store->reference(), *page);
+  }
+  if (game.m_vipController->IsEnabled() && order.storeRefs.empty()) {
+    auto* page = engine::Object::Copy(*m_vipStoreTemplate, m_storeContainer.Get())->Get<VIPStoreView>();
+    page->Setup(*game.m_vipTiers);
+    AddPage("VIP", "VIP", *page);
+  }
+  SwitchPanel(order.entryTab);
+  const auto onPaid = engine::Bind(this, [this] { ShowArrival(); });
+  m_storeAdView->Setup(controller, game, onPaid);
+  m_loyaltyCard->Setup(game, onPaid);
+}
+
+void FullStoreView::AddPage(const std::string& name, const std::string& reference, CasualView& page) {
+  auto* tab = engine::Object::Copy(*m_tabTemplate, m_tabContainer.Get())->Get<StoreTabButton>();
+  tab->Initialize(name, engine::Bind(this, [this, reference] { SwitchPanel(reference); }));
+  RegisterPanel(reference, &page, tab, false);
+}
+
+void FullStoreView::OnSwitchTab(StoreTabButton* before, StoreTabButton* after) {
+  if (before) before->SetFocus(false);
+  if (after) after->SetFocus(true);
+}
+
+void FullStoreView::SetTitle(const std::string& title) {
+  m_tabs->SetActive(false);
+  m_titleText->GetObject().GetParent()->SetActive(true);
+  m_titleText->SetText(title, true);
+}
+
+void FullStoreView::ShowAdjustButton(std::function<void()> callback) {
+  m_adjustCallback = std::move(callback);
+  m_adjustButton->SetActive(true);
+  m_loyaltyCard->GetObject().SetActive(false);
+}
+
+void FullStoreView::PurchaseStoreItem(const StoreItem& item) {
+  // Once the purchase has begun, the window that waits for it keeps all other taps away.
+  auto succeeded = std::make_shared<bool>(false);
+  m_controller->StartPurchaseFlow(
+      item,
+      [succeeded, refresh = m_refreshTopBar, onPurchase = m_onPurchase, reference = item.reference()](
+          bool success, StorePurchaseResult) {
+        *succeeded = success;
+        if (!success) refresh();
+        if (onPurchase) onPurchase(reference);
+      },
+      engine::Bind(this, [this, succeeded] {
+        if (*succeeded) ShowArrival();
+      }));
+}
+
+void FullStoreView::ShowArrival() {
+  m_refreshTopBar();
+  m_arrival->SetActive(true);
+  VexoTimer::SetTimeout(this, kArrival, [this] { m_arrival->SetActive(false); });
+}

@@ -1,0 +1,36 @@
+#include "screens/store/LocalVideos.h"
+
+#include <algorithm>
+
+#include "core/scenes/CasualSceneManager.h"
+#include "engine/draw/Canvas.h"
+
+using State = ExternalAdProvider::ShowState;
+
+void LocalVideos::DisplayVideoAd(OnComplete onComplete) {
+  auto* canvas = CasualSceneManager::GetCanvas();
+  auto* clip = canvas ? PopupView::Create<VideoClip>("store/clip", nullptr, &canvas->GetObject()) : nullptr;
+  clip ? clip->Play(std::move(onComplete)) : onComplete(State::Failed);
+}
+
+void VideoClip::Play(ExternalAdProvider::OnComplete onComplete) {
+  m_onComplete = std::move(onComplete);
+  Show();
+}
+
+void VideoClip::OnFrame(float seconds) {
+  if (!m_onComplete) return;
+  m_played += seconds;
+  m_progress->SetValue(std::min(1.f, m_played / m_length));
+  if (m_played >= m_length) End(State::Finished);
+}
+
+void VideoClip::End(State state) {
+  if (auto onComplete = std::exchange(m_onComplete, nullptr)) Hide([=] { onComplete(state); });
+}
+
+// The screen went before the clip was over.
+void VideoClip::OnDestroy() {
+  PopupView::OnDestroy();
+  if (auto onComplete = std::exchange(m_onComplete, nullptr)) onComplete(State::Skipped);
+}

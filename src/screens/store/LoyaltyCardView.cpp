@@ -1,0 +1,49 @@
+#include "screens/store/LoyaltyCardView.h"
+
+#include <algorithm>
+
+#include "bonuses/stamps/LoyaltyCards.h"
+#include "core/LumoraGame.h"
+#include "refdata/Features.h"
+#include "ui/texts/CountDownTimer.h"
+#include "ui/texts/TextHelper.h"
+
+static std::shared_ptr<LoyaltyCard> FindCard(LumoraGame& game) {
+  return game.m_features->GetValue("loyalty_card") ? game.m_loyaltyCards->Get(LoyaltyCard::LOYALTY_CARD_REFERENCE)
+                                                   : nullptr;
+}
+
+void LoyaltyCardView::Setup(LumoraGame& game, std::function<void()> onPaid) {
+  m_game = &game;
+  m_onPaid = std::move(onPaid);
+  const auto card = FindCard(game);
+  GetObject().SetActive(card != nullptr);
+  if (!card) return;
+  for (int place = 0; place < std::min(card->GetRequiredStamps(), 10); ++place)
+    m_stamps.push_back(engine::FindInScope(*engine::Object::Copy(*m_stampTemplate, m_stampContainer.Get()), "Full"));
+  Refresh();
+}
+
+void LoyaltyCardView::OnFrame(float seconds) {
+  m_untilRefresh -= seconds;
+  if (m_untilRefresh <= 0) Refresh();
+}
+
+void LoyaltyCardView::Refresh() {
+  m_untilRefresh = 0.5f;
+  const auto card = m_game ? FindCard(*m_game) : nullptr;
+  if (!card) return;
+  for (std::size_t place = 0; place < m_stamps.size(); ++place)
+    m_stamps[place]->SetActive(int(place) < card->GetTotalStamps());
+  m_timeText->SetText(CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())),
+                      false);
+  m_prizeText->SetText(TextHelper::AddThousandsSeperators(card->GetRewards().Rewards[0].GetQuantity()), false);
+  m_prize->SetActive(!card->CanRedeem());
+  m_collectButton->SetActive(card->CanRedeem());
+}
+
+void LoyaltyCardView::OnCollectClicked() {
+  const auto card = FindCard(*m_game);
+  if (card && card->RedeemCard()) m_onPaid();
+  Refresh();
+}

@@ -1,0 +1,42 @@
+#include "screens/store/StoreView.h"
+
+#include <fmt/format.h>
+
+#include "core/LumoraGame.h"
+#include "economy/vip/VIPController.h"
+#include "engine/base/Log.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void StoreView::Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick) {
+  for (auto& item : store.items) {
+    auto& look = item == store.items.back() ? m_bestItemTemplate : m_storeItemTemplate;
+    engine::Object::Copy(*look, m_storeItemContainer.Get())->Get<StoreItemView>()->Setup(game, item, onClick);
+  }
+}
+
+void StoreItemView::Setup(LumoraGame& game, std::shared_ptr<const StoreItem> storeItem, OnClick onClick) {
+  m_storeItem = std::move(storeItem);
+  m_onClickCallback = std::move(onClick);
+  const auto& data = *m_storeItem->m_storeItemData;
+  if (!data.imagePath.empty()) ShowPicture(m_rewardImage, data.imagePath);
+
+  const auto group = game.m_stores->GetRewards(*m_storeItem);
+  const auto rewards = group ? group->GetRewards() : std::vector<Reward>();
+  if (rewards.empty()) engine::LogError("Error no rewards in StoreItem: {}", data.reference);
+  m_rewardAmountText->SetText(
+      rewards.empty() ? data.name : TextHelper::AddThousandsSeperators(rewards[0].GetQuantity()), false);
+  const int points =
+      game.m_vipController->IsEnabled() && group ? game.m_vipController->GetVipPointsInRewards(*group) : 0;
+  m_VIPImage->SetActive(points > 0);
+  m_VIPAmount->SetText(TextHelper::AddThousandsSeperators(points), false);
+
+  const std::string product = m_storeItem->vendorProductId();
+  const bool isStoreReady = game.m_paymentProvider->IsIAPInitialized();
+  if (!isStoreReady && !product.empty()) engine::LogError("Problem with vendorid: \"{}'", product);
+  m_priceText->SetText(isStoreReady && !product.empty() ? game.m_paymentProvider->GetFormattedPrice(product)
+                                                        : fmt::format("${:.2f}", m_storeItem->cost()),
+                       false);
+  m_bonusDisplay->SetActive(!data.bannerText.empty());
+  m_bonusText->SetText(data.bannerText, false);
+}

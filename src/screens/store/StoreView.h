@@ -1,0 +1,38 @@
+// A page of the store: one card for each thing that it sells.
+#pragma once
+#include <functional>
+
+#include "engine/draw/Image.h"
+#include "engine/scene/SceneFile.h"
+#include "store/catalogue/Stores.h"
+#include "ui/texts/LMText.h"
+#include "ui/views/CasualView.h"
+
+class LumoraGame;
+
+class StoreItemView : public engine::Component {
+  COMPONENT(StoreItemView, engine::Component, m_rewardImage, m_rewardAmountText, m_VIPImage, m_VIPAmount, m_priceText,
+            m_bonusDisplay, m_bonusText)
+  HANDLERS(StoreItemView, OnPurchaseButtonClicked)
+ public:
+  using OnClick = std::function<void(const StoreItem& item)>;
+  void Setup(LumoraGame& game, std::shared_ptr<const StoreItem> storeItem, OnClick onClick);
+  void OnPurchaseButtonClicked() { m_onClickCallback(*m_storeItem); }
+
+ private:
+  engine::Linked<engine::Image> m_rewardImage;
+  engine::Linked<LMText> m_rewardAmountText, m_VIPAmount, m_priceText, m_bonusText;
+  engine::Linked<engine::Object> m_VIPImage, m_bonusDisplay;  // seen where there are VIP points, and a word to say
+  std::shared_ptr<const StoreItem> m_storeItem;
+  OnClick m_onClickCallback;
+};
+
+class StoreView : public CasualView {
+  COMPONENT(StoreView, CasualView, m_storeItemTemplate, m_bestItemTemplate, m_storeItemContainer)
+ public:
+  void Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick);
+
+ private:
+  engine::Template m_storeItemTemplate, m_bestItemTemplate;  // the second for the last card
+  engine::Linked<engine::Object> m_storeItemContainer;
+};

@@ -1,0 +1,145 @@
+#include "store/catalogue/Stores.h"
+
+#include <algorithm>
+
+#include "core/CasualGame.h"
+#include "core/web/NetworkStatusCentre.h"
+#include "economy/items/RewardTables.h"
+#include "economy/player/UserProfiler.h"
+#include "economy/vip/VIPController.h"
+#include "engine/base/Log.h"
+#include "store/catalogue/PurchaseProfiler.h"
+
+Stores::Stores(CasualGame& game, CasualDataStoreController* dataStoreController, const IAPProducts* products,
+               std::string finalizePurchaseURL, WebSend webInterface)
+    : DepotController(dataStoreController, kRecordName<RDStore>),
+      m_game(game),
+      m_products(products),
+      m_finalizePurchaseURL(std::move(finalizePurchaseURL)),
+      m_claims(
+          *game.m_inventory, m_finalizePurchaseURL, std::move(webInterface),
+          [this](const std::string& transactionID, const std::string& reason) {
+            m_game.LogEvent("iap", "finalization_failure", {{"transaction_id", transactionID}, {"reason", reason}});
+          }) {}
+
+// ---------- the catalogue
+
+std::shared_ptr<const Store> Stores::Get(const std::string& storeRef) {
+  auto stores = Data().Stores();
+  auto items = Data().StoreItems();
+  if (storeRef.empty() || !stores || !items) return nullptr;
+  return m_storeCache.Get(storeRef, [&]() -> std::shared_ptr<const Store> {
+    auto record = stores->Get(storeRef);
+    if (!record) return nullptr;
+    auto store = std::make_shared<Store>(Store{record, {}});
+    for (auto& reference : record->storeItemReferences) {
+      if (auto item = items->Get(reference)) {
+        store->items.push_back(std::make_shared<StoreItem>(StoreItem{item, m_products->Get(item->iapProduct)}));
+      } else {
+        engine::LogError("Error missing StoreItem ({}) found in RDStore data: {}", std::string(reference), storeRef);
+      }
+    }
+    return store;
+  });
+}
+
+std::vector<std::shared_ptr<const Store>> Stores::GetAllStores() {
+  std::vector<std::shared_ptr<const Store>> all;
+  if (auto stores = Data().Stores())
+    for (auto& record : stores->GetDocuments())
+      if (auto store = Get(record->reference)) all.push_back(std::move(store));
+  std::ranges::stable_sort(all, {}, [](auto& store) { return store->m_store->storePriority; });
+  return all;
+}
+
+std::optional<RewardGroup> Stores::GetScaledGroup(const std::string& reference) const {
+  const auto tier = m_game.m_vipController->GetCurrentVIPTier(true);
+  return m_game.m_rewardGroups->GetScaled(reference, tier ? tier->PurchaseScaleMultiplier : 1);
+}
+
+std::optional<RewardGroup> Stores::GetRewards(const StoreItem& item) const {
+  return GetScaledGroup(item.m_storeItemData->rewardGroupName);
+}
+
+// ---------- buying
+
+void Stores::Purchase(const StoreItem& storeItem, OnPurchased onComplete) {
+  auto refuse = [&](PurchaseResult why, const char* error = nullptr) {
+    if (error) engine::LogError("{}", error);
+    if (onComplete) onComplete(false, why);
+  };
+  if (!GetRewards(storeItem)) return refuse(PurchaseResult::InvalidItem);
+  if (m_finalizePurchaseURL.empty()) return refuse(PurchaseResult::Failed, "Purchase Finalization URL is not set");
+  if (!m_game.m_networkStatus->IsNetworkAvailable()) return refuse(PurchaseResult::ConnectionRequired);
+  if (storeItem.vendorProductId().empty())
+    return refuse(PurchaseResult::InvalidItem, "VendorProductID not set on IAP item");
+  if (!m_game.m_paymentProvider->IsIAPInitialized())
+    return refuse(PurchaseResult::StoreNotAvailable, "IAP is not initialized");
+  m_game.m_paymentProvider->Purchase(
+      storeItem.vendorProductId(), {.items = {}, .reference = storeItem.m_storeItemData->rewardGroupName},
+      [onComplete = std::move(onComplete)](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards) {
+        if (!onComplete) return;
+        const bool success = result == VexoPurchaseResult::Success;
+        onComplete(success, success                                   ? PurchaseResult::Success
+                            : result == VexoPurchaseResult::Cancelled ? PurchaseResult::Cancelled
+                                                                      : PurchaseResult::Failed);
+      });
+}
+
+// ---------- granting
+
+std::optional<RewardGroup> Stores::WhatIsGranted(const VexoPurchasePayload& payload) const {
+  std::optional<RewardGroup> group;
+  if (payload.items && !payload.items->empty()) {
+    group.emplace();
+    for (auto& [item, quantity] : *payload.items) group->AddReward(item, quantity);
+  } else {
+    group = GetScaledGroup(payload.reference);
+    if (!group) engine::LogError("Reward group not found");
+  }
+  if (group) group = group->Settle([this](auto& item) { return m_game.CanAwardItem(item); });
+  return group && !group->Rewards.empty() ? group : std::nullopt;
+}
+
+// For the record of purchases: of single items the hard currency counts first, of a group whatever it lists first.
+std::string Stores::CurrencyOf(const VexoPurchasePayload& payload, const RewardGroup& granted) const {
+  const std::string hard = m_game.HardCurrencyName(), soft = m_game.SoftCurrencyName();
+  if (payload.items && payload.items->contains(hard)) return hard;
+  auto found = std::ranges::find_if(granted.Rewards,
+                                    [&](auto& reward) { return reward.ItemName == hard || reward.ItemName == soft; });
+  return found == granted.Rewards.end() ? "" : found->ItemName;
+}
+
+std::optional<Stores::Rewards> Stores::IAPGrantTransaction(const VexoPaymentTransaction& transaction) {
+  if (m_claims.IsGranted(transaction.m_transactionID)) return Rewards();
+  const auto granted = WhatIsGranted(transaction.m_customPayload);
+  if (!granted) return {};
+  Rewards rewards;
+  const bool isClaimed = m_claims.Claim(transaction.m_transactionID, [&] {
+    rewards = m_game.Transaction(*granted, transaction.m_eventName, transaction.m_sourceSink, true);
+    if (m_game.m_purchaseProfiler->IsInitialized())
+      m_game.m_userProfiler->RecordIAP(transaction.m_customPayload.reference,
+                                       CurrencyOf(transaction.m_customPayload, *granted), transaction.m_price);
+    if (OnPurchaseClaimed) OnPurchaseClaimed(*granted, transaction.m_price);
+  });
+  if (!isClaimed) return {};
+  return transaction.m_customPayload.items ? std::move(rewards) : Rewards();
+}
+
+bool Stores::ProcessUnclaimedPurchases() {
+  bool hasGranted = false;
+  auto& provider = *m_game.m_paymentProvider;
+  for (auto& [id, purchase] : VexoPaymentProvider::Purchases(provider.GetUnclaimedPurchases())) {
+    auto* product = provider.GetProduct(purchase.m_vendorID);
+    const float price = purchase.m_currencyCost >= 0 ? purchase.m_currencyCost : product ? product->m_currencyCost : 0;
+    if (!IAPGrantTransaction({.m_customPayload = *purchase.m_customPayload,
+                              .m_eventName = "unclaimed_purchase",
+                              .m_sourceSink = purchase.m_customPayload->reference,
+                              .m_transactionID = id,
+                              .m_price = price}))
+      continue;
+    provider.ClaimPurchase(id);
+    hasGranted = true;
+  }
+  return hasGranted;
+}

@@ -1,0 +1,71 @@
+// The catalogue of the coin store: its pages, what lies on them, and how it is bought and granted.
+//
+//   auto store = stores->Get("coin_store_ref");
+//   stores->Purchase(*store->items[0], [](bool success, Stores::PurchaseResult result) { ... });
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "store/catalogue/IAPProducts.h"
+#include "store/purchases/PurchaseClaims.h"
+#include "store/purchases/VexoPaymentProvider.h"
+
+class CasualGame;
+
+struct StoreItem {
+  std::shared_ptr<const RDStoreItem> m_storeItemData;
+  std::shared_ptr<const RDIAPProduct> m_IAPproduct;  // none: it can't be bought
+  const std::string& reference() const { return m_storeItemData->reference; }
+  float cost() const { return m_IAPproduct ? m_IAPproduct->currencyCost : 0; }
+  std::string vendorProductId() const { return m_IAPproduct ? m_IAPproduct->vendorID : ""; }
+};
+
+struct Store {
+  std::shared_ptr<const RDStore> m_store;
+  std::vector<std::shared_ptr<const StoreItem>> items;
+  const std::string& reference() const { return m_store->reference; }
+};
+
+enum class StorePurchaseResult : int {
+  Success,
+  Failed,
+  InvalidItem,
+  NotEnoughCurrency,
+  ConnectionRequired,
+  Cancelled,
+  StoreNotAvailable
+};
+
+class Stores : public DepotController {
+ public:
+  using PurchaseResult = StorePurchaseResult;
+  using OnPurchased = std::function<void(bool success, PurchaseResult result)>;
+  using Rewards = VexoPaymentProvider::Rewards;
+
+  Stores(CasualGame& game, CasualDataStoreController* dataStoreController, const IAPProducts* products,
+         std::string finalizePurchaseURL, WebSend webInterface);
+  void Update(float deltaTime) override { m_claims.Update(deltaTime); }
+
+  std::shared_ptr<const Store> Get(const std::string& storeRef);
+  std::vector<std::shared_ptr<const Store>> GetAllStores();            // in the order of their priorities
+  std::optional<RewardGroup> GetRewards(const StoreItem& item) const;  // with what the VIP tier adds
+
+  void Purchase(const StoreItem& storeItem, OnPurchased onComplete);
+  // Grants what was paid for. None when that gave nothing; the purchase then stays unclaimed. What a group of rewards
+  // gave isn't listed.
+  std::optional<Rewards> IAPGrantTransaction(const VexoPaymentTransaction& transaction);
+  bool ProcessUnclaimedPurchases();  // true when something was granted
+
+  std::function<void(const RewardGroup& granted, float price)> OnPurchaseClaimed;  // for whoever counts purchases
+
+ private:
+  std::optional<RewardGroup> WhatIsGranted(const VexoPurchasePayload& payload) const;
+  std::optional<RewardGroup> GetScaledGroup(const std::string& reference) const;
+  std::string CurrencyOf(const VexoPurchasePayload& payload, const RewardGroup& granted) const;
+
+  CasualGame& m_game;
+  const IAPProducts* const m_products;
+  const std::string m_finalizePurchaseURL;
+  PurchaseClaims m_claims;
+  Kept<const Store, ForGood> m_storeCache;
+};

@@ -1,0 +1,172 @@
+#include "store/purchases/PlatformIAP_PaymentProvider.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+#include "analytics/CasualTallix.h"
+#include "engine/base/Letters.h"
+#include "engine/base/Log.h"
+
+using Reason = PlatformStore::FailureReason;
+using Verdict = VexoPaymentValidationResult;
+
+JSON_ENUM(PlatformStore::FailureReason, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable,
+          SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown)
+
+// ---------- the store's products
+
+void PlatformIAP_PaymentProvider::InitializeIAPs(const Products& products) {
+  VexoPaymentProvider::InitializeIAPs(products);
+  m_isStoreReady = false;
+  std::vector<std::string> ids;
+  for (auto& [id, product] : m_allProducts) ids.push_back(id);
+  m_store->Initialize(ids, *this);
+}
+
+void PlatformIAP_PaymentProvider::OnInitialized() {
+  m_isStoreReady = true;
+  m_displayWithLocalizedCurrency =
+      std::ranges::all_of(m_allProducts, [&](auto& entry) { return m_store->Find(entry.first) != nullptr; });
+}
+
+void PlatformIAP_PaymentProvider::OnInitializeFailed(const std::string& reason) {
+  engine::LogWarning("PlatformIAP:OnInitializeFailed: {}", reason);
+  m_isStoreReady = false;
+}
+
+std::string PlatformIAP_PaymentProvider::GetFormattedPrice(const std::string& vendorID) const {
+  auto* product = m_displayWithLocalizedCurrency ? m_store->Find(engine::ToLower(vendorID)) : nullptr;
+  return product ? fmt::format("{:.2f} {}", product->localizedPrice, product->isoCurrencyCode)
+                 : VexoPaymentProvider::GetFormattedPrice(vendorID);
+}
+
+// ---------- a purchase
+
+bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) {
+  for (auto& [id, held] : m_storePurchasedProducts) {
+    if (held.productID != product.m_vendorID) continue;
+    engine::LogWarning("PlatformIAP: Found existing receipt for new purchase: {}", product.m_vendorID);
+    LoadProviderTransaction(product, held);
+    OnPurchaseProcessed(VexoPurchaseResult::Success);
+    return true;
+  }
+  auto* inStore = m_store->Find(product.m_vendorID);
+  if (!inStore || !inStore->availableToPurchase) {
+    engine::LogWarning("PlatformIAP: Invalid product vendor id [{}]", product.m_vendorID);
+    return false;
+  }
+  if (m_services.tallix) m_services.tallix->LogIAPProviderPurchaseRequest(&product);
+  m_isAtStore = true;
+  m_store->InitiatePurchase(*inStore);
+  return true;
+}
+
+void PlatformIAP_PaymentProvider::ProcessPurchase(const PlatformStore::Purchase& purchase) {
+  if (!m_storePurchasedProducts.contains(purchase.transactionID))
+    m_storePurchasedProducts[purchase.transactionID] = purchase;
+  if (m_isAtStore && m_services.IsGameReady() && m_pendingPurchase->m_vendorID == purchase.productID) {
+    m_isAtStore = false;
+    LoadProviderTransaction(*m_pendingPurchase, purchase);
+    Log(purchase.productID, &purchase);
+    return OnPurchaseProcessed(VexoPurchaseResult::Success);
+  }
+  engine::LogWarning("Game was not ready to process purchase or pending purchase was null: {}. Caching for later.",
+                     purchase.productID);
+  m_hasNewReceipts = true;
+}
+
+void PlatformIAP_PaymentProvider::OnPurchaseFailed(const std::string& productID, Reason reason) {
+  const std::string name(engine::EnumName(reason));
+  engine::LogWarning("PlatformIAP:OnPurchaseFailed: {} for {}", name, productID);
+  if (!std::exchange(m_isAtStore, false)) return;
+  Log(productID, nullptr);
+  // Where money may have been taken, the registration waits for the receipt.
+  if (reason != Reason::Unknown && reason != Reason::ExistingPurchasePending &&
+      reason != Reason::DuplicateTransaction) {
+    CancelPurchaseRequests({m_pendingPurchase->m_transactionID});
+  }
+  if (m_services.tallix) m_services.tallix->LogPurchaseFailure(name, "", &*m_pendingPurchase);
+  OnPurchaseProcessed(reason == Reason::UserCancelled ? VexoPurchaseResult::Cancelled : VexoPurchaseResult::Failed);
+}
+
+void PlatformIAP_PaymentProvider::LoadProviderTransaction(VexoPaymentProduct& product,
+                                                          const PlatformStore::Purchase& purchase) const {
+  product.m_providerTransactionID = purchase.transactionID;
+  product.m_receipt = purchase.receipt;
+  if (auto* inStore = m_store->Find(purchase.productID)) {
+    product.m_isoCurrencyCode = inStore->isoCurrencyCode;
+    product.m_isoCurrencyCost = inStore->localizedPrice;
+  }
+}
+
+void PlatformIAP_PaymentProvider::Log(const std::string& productID, const PlatformStore::Purchase* purchase) {
+  auto* product = m_store->Find(productID);
+  if (!product) return;
+  m_storePurchaseLogData = {
+      {"iso_currency_code", product->isoCurrencyCode},
+      {"localized_description", product->localizedTitle},
+      {"localized_price", product->localizedPrice},
+      {"localized_price_string", fmt::format("{:.2f} {}", product->localizedPrice, product->isoCurrencyCode)},
+      {"localized_title", product->localizedTitle},
+      {"id", product->id},
+      {"available_to_purchase", product->availableToPurchase},
+      {"has_receipt", purchase != nullptr},
+      {"transaction_id", purchase ? purchase->transactionID : ""},
+      {"is_retry", "False"}};
+}
+
+// ---------- what the service says of the receipt
+
+void PlatformIAP_PaymentProvider::ConfirmPurchaseWithProvider(Verdict verdict, const VexoPaymentProduct& product) {
+  if (verdict != Verdict::Valid && verdict != Verdict::Invalid) return;
+  auto* held = m_storePurchasedProducts.Find(product.m_providerTransactionID);
+  if (!held) return;
+  m_store->ConfirmPendingPurchase(*held);
+  if (m_services.tallix) m_services.tallix->LogIAPProviderPurchaseComplete(verdict, &product);
+  m_storePurchasedProducts.erase(product.m_providerTransactionID);
+}
+
+void PlatformIAP_PaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPaymentProduct& product,
+                                                      const std::string& sourceSink) {
+  ConfirmPurchaseWithProvider(verdict, product);
+  VexoPaymentProvider::OnPurchaseValidated(verdict, product, sourceSink);
+}
+
+void PlatformIAP_PaymentProvider::OnRetryValidated(Verdict verdict, const VexoPaymentProduct& product) {
+  ConfirmPurchaseWithProvider(verdict, product);
+  VexoPaymentProvider::OnRetryValidated(verdict, product);
+}
+
+VexoPaymentProvider::Products PlatformIAP_PaymentProvider::GetUnvalidatedPurchases(const engine::JsonValue& records) {
+  if (!m_services.IsGameReady()) return {};
+  // A purchase that is under way isn't looked at from two sides.
+  auto isUnderWay = [&](auto member, const std::string& id) {
+    return m_pendingPurchase && (*m_pendingPurchase).*member == id;
+  };
+  Purchases latest;  // of each product
+  std::vector<std::string> replaced;
+  for (auto& record : records) {
+    auto product = VexoPaymentProduct::CreateFromPurchaseData(record);
+    if (!product) {
+      engine::LogWarning("Error parsing unprocessed purhcase!");
+      continue;
+    }
+    if (product->m_platform != m_platform || isUnderWay(&VexoPaymentProduct::m_transactionID, product->m_transactionID))
+      continue;
+    if (auto* earlier = latest.Find(product->m_vendorID)) replaced.push_back(earlier->m_transactionID);
+    latest[product->m_vendorID] = *product;
+  }
+  CancelPurchaseRequests(replaced);
+
+  Products queue;
+  for (auto& [id, held] : m_storePurchasedProducts) {
+    if (isUnderWay(&VexoPaymentProduct::m_providerTransactionID, id)) continue;
+    if (auto* product = latest.Find(held.productID)) {
+      queue.push_back(*product);
+      LoadProviderTransaction(queue.back(), held);
+    } else if (m_services.tallix) {
+      m_services.tallix->LogIAPOrphanedProduct(id, held.receipt, held.productID);
+    }
+  }
+  return queue;
+}

@@ -1,0 +1,80 @@
+#include "store/purchases/PurchaseClaims.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
+#include <sstream>
+
+#include "engine/base/Log.h"
+#include "store/purchases/PurchaseReply.h"
+
+static constexpr const char* kRecord = "iap_record";
+static constexpr const char* kGranted = "granted_purchases";
+static constexpr float kPause = 10;
+
+PurchaseClaims::PurchaseClaims(Inventory::InventoryController& inventory, std::string finalizePurchaseURL,
+                               WebSend webInterface, LogFailure logFailure)
+    : m_inventory(inventory),
+      m_finalizePurchaseURL(std::move(finalizePurchaseURL)),
+      m_webInterface(std::move(webInterface)),
+      m_logFailure(std::move(logFailure)) {}
+
+std::vector<std::string> PurchaseClaims::Granted() const {
+  std::vector<std::string> ids;
+  auto record = m_inventory.GetBaseItemFromReference(kRecord);
+  std::istringstream texts(record ? record->GetTraitString(kGranted, "") : "");
+  for (std::string id; texts >> id;) ids.push_back(id);
+  return ids;
+}
+
+void PurchaseClaims::Remember(const std::vector<std::string>& transactionIDs) {
+  m_inventory.SetItemTrait(kRecord, kGranted, fmt::format("{}", fmt::join(transactionIDs, " ")));
+}
+
+bool PurchaseClaims::IsGranted(const std::string& transactionID) const {
+  return m_finalized.contains(transactionID) || std::ranges::count(Granted(), transactionID) > 0;
+}
+
+bool PurchaseClaims::Claim(const std::string& transactionID, const std::function<void()>& grant) {
+  if (IsGranted(transactionID)) return true;
+  // A record that the service has never held would outlive goods that a download replaces.
+  if (!m_inventory.GetItem(kRecord) || !m_isRecordAtService) return false;
+  auto ids = Granted();
+  ids.push_back(transactionID);
+  Remember(ids);
+  grant();
+  m_inventory.SendInventory();
+  return true;
+}
+
+void PurchaseClaims::Update(float deltaTime) {
+  // The service has all that is written here, as soon as nothing is unsent.
+  if (!m_inventory.HasServiceAnswered() || !m_inventory.HasItem(kRecord) || m_inventory.itemIsDirty(kRecord)) return;
+  m_isRecordAtService = true;
+  m_pause -= deltaTime;
+  if (m_isFinalizing || m_pause > 0) return;
+  const auto ids = Granted();
+  auto next = std::ranges::find_if(ids, [&](auto& id) { return !m_tried.contains(id); });
+  if (next != ids.end()) return Finalize(*next);
+  m_tried.clear();
+  m_pause = kPause;
+}
+
+void PurchaseClaims::Finalize(const std::string& transactionID) {
+  m_isFinalizing = true;
+  m_tried.insert(transactionID);
+  auto request = std::make_shared<WebRequest>(
+      m_finalizePurchaseURL, engine::Bind(this, [this, transactionID](const WebResponse& response, const WebRequest&) {
+        m_isFinalizing = false;
+        if (!ReadPurchaseReply(response)) {
+          const std::string reason = response.ResponseText.value_or("");
+          engine::LogError("IAP finalization failed: {}", reason);
+          if (m_logFailure) m_logFailure(transactionID, reason);
+          return;
+        }
+        m_finalized.insert(transactionID);
+        auto ids = Granted();
+        if (std::erase(ids, transactionID) > 0) Remember(ids);
+      }));
+  request->m_parameters["transaction_id"] = transactionID;
+  m_webInterface(std::move(request));
+}

@@ -1,0 +1,55 @@
+#include "store/videos/AdConfigs.h"
+
+#include <algorithm>
+
+#include "core/CasualGame.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/inventory/MetadataItem.h"
+#include "economy/player/UserSegments.h"
+
+static constexpr int DAY_IN_SECONDS = 86400;
+
+int AdConfig::GetAdViewCount() {
+  const std::string& reference = m_referenceData->reference;
+  auto views = m_game.m_inventory->GetItem<MetadataItem>(reference);
+  if (!views) return 0;
+  if (views->ActivatedAt() != MetadataItem::DateUnset && m_game.GetTime() >= views->ActivatedAt()) {
+    m_game.m_inventory->ClearItem(reference, "reset_ad_view_item", "n/a");
+    views->SetActivatedAt(MetadataItem::DateUnset);
+  }
+  return views->Quantity();
+}
+
+int AdConfig::GetNextViewTime() const {
+  auto views = m_game.m_inventory->GetItem<MetadataItem>(m_referenceData->reference);
+  return views && views->ActivatedAt() != MetadataItem::DateUnset ? views->ActivatedAt() : m_game.GetTime();
+}
+
+void AdConfig::TrackWatchedAd() {
+  m_game.m_inventory->Transaction(m_referenceData->reference, 1, "ads", "ad_view_tracking");
+  auto views = m_game.m_inventory->GetItem<MetadataItem>(m_referenceData->reference);
+  if (views && views->ActivatedAt() < 0) views->SetActivatedAt(m_game.GetTime() + DAY_IN_SECONDS);
+}
+
+std::shared_ptr<AdConfig> AdConfigs::Get(const std::string& reference) {
+  return m_dataCache.Get(reference, [&]() -> std::shared_ptr<AdConfig> {
+    auto table = Data().AdConfigs();
+    auto record = table ? table->Get(reference) : nullptr;
+    return record ? std::make_shared<AdConfig>(m_game, record) : nullptr;
+  });
+}
+
+std::shared_ptr<AdConfig> AdConfigs::GetAvailableAdConfig(bool isInterstitial) {
+  if (auto table = Data().AdConfigs())
+    for (auto& config : table->GetDocuments())
+      if (config->isIntersitialConfig == isInterstitial && PassesSegmentation(*config)) return Get(config->reference);
+  return nullptr;
+}
+
+// A segment that doesn't exist keeps nobody out.
+bool AdConfigs::PassesSegmentation(const RDAdConfig& config) const {
+  return std::ranges::all_of(config.userSegmentReferences, [&](auto& reference) {
+    auto segment = m_game.m_userSegments->Get(reference);
+    return !segment || segment->Evaluates(*m_game.m_userProfiler);
+  });
+}

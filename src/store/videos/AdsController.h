@@ -1,0 +1,46 @@
+// Videos that are paid with something of the game. Who shows them is one provider or another.
+//
+//   ads->DisplayVideoAd([](auto state, auto& item, int amount) { ... }, "coins", 5000);   // the caller pays
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "core/VexoController.h"
+#include "engine/base/Record.h"
+
+class CasualGame;
+
+class ExternalAdProvider {
+ public:
+  enum class ShowState { Failed, Finished, Skipped };
+  enum class StockState { Undefined, Ready, NotAvailable, Disabled, Waiting, NoFill };
+  using OnComplete = std::function<void(ShowState state)>;
+  virtual ~ExternalAdProvider() = default;
+  virtual std::string GetProviderName() const = 0;
+  virtual StockState GetPlacementState() const = 0;
+  virtual void DisplayVideoAd(OnComplete onComplete) = 0;
+};
+
+JSON_ENUM(ExternalAdProvider::StockState, Undefined, Ready, NotAvailable, Disabled, Waiting, NoFill)
+
+class AdsController : public VexoController {
+ public:
+  using AdShowState = ExternalAdProvider::ShowState;
+  using OnDisplayed = std::function<void(AdShowState state, const std::string& rewardType, int rewardAmount)>;
+  explicit AdsController(CasualGame& game) : m_game(game) {}
+
+  // After each load that went online; without one no video can be had.
+  void SetExternalProvider(std::unique_ptr<ExternalAdProvider> newProvider) {
+    m_externalProvider = std::move(newProvider);
+  }
+  bool CanDisplayAds() const;
+  // Answers once, with Failed when no video can be had. False: none is shown.
+  bool DisplayVideoAd(OnDisplayed onComplete, const std::string& rewardType, int rewardAmount);
+
+ private:
+  const char* WhyNot() const;  // none: there is no reason
+
+  CasualGame& m_game;
+  std::unique_ptr<ExternalAdProvider> m_externalProvider;
+};

@@ -1,0 +1,57 @@
+#include "store/catalogue/Stores.h"
+
+#include <gmock/gmock.h>
+
+#include "kit/CapturedLog.h"
+#include "kit/EconomyGame.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class StoresTest : public testing::Test {
+ protected:
+  StorePurchaseResult Buy(const char* store, std::size_t item) {
+    std::optional<StorePurchaseResult> result;
+    m_stores.Purchase(*m_stores.Get(store)->items[item], [&](bool, StorePurchaseResult answer) { result = answer; });
+    return result.value();
+  }
+  EconomyGame m_game;
+  CapturedLog m_log;
+  Stores m_stores{*m_game.game, m_game->m_dataStoreController, m_game->m_IAPProducts, "finalize", [](auto) {}};
+};
+
+}  // namespace
+
+TEST_F(StoresTest, ListsItsPagesByPriority) {
+  std::vector<RDStore> records;
+  for (int priority : {3, 1, 2}) {
+    RDStore record;
+    record.reference = "store_" + std::to_string(priority);
+    record.storePriority = priority;
+    record.storeItemReferences = {"coins_1", "nothing"};
+    records.push_back(record);
+  }
+  m_game.Data().Stores_2_1->SetDocuments(records);
+  std::vector<std::string> names;
+  for (auto& store : m_stores.GetAllStores()) {
+    names.push_back(store->reference());
+    EXPECT_EQ(store->items.size(), 1u) << "what doesn't exist is left out";
+  }
+  EXPECT_THAT(names, ElementsAre("store_1", "store_2", "store_3"));
+}
+
+TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
+  auto& chest = *m_stores.Get("coin_store_ref")->items[2];
+  EXPECT_EQ(m_stores.GetRewards(chest)->Rewards[0].GetQuantity(), 450000);
+  m_game.Give("vip_points", 500);
+  EXPECT_EQ(m_stores.GetRewards(chest)->Rewards[0].GetQuantity(), 540000);
+  EXPECT_FLOAT_EQ(chest.cost(), 9.99f);
+}
+
+TEST_F(StoresTest, RefusesBeforeMoneyIsAskedFor) {
+  EXPECT_EQ(Buy("coin_store_ref", 0), StorePurchaseResult::StoreNotAvailable);
+  m_game.SetOnline(false);
+  m_game.Step(1, 15);
+  EXPECT_EQ(Buy("coin_store_ref", 0), StorePurchaseResult::ConnectionRequired);
+}
