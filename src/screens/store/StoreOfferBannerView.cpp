@@ -1,7 +1,7 @@
 #include "screens/store/StoreOfferBannerView.h"
 
 #include "core/LumoraGame.h"
-#include "refdata/rewards/RewardGroup.h"
+#include "economy/items/ItemView.h"
 #include "screens/base/LMCasualViewController.h"
 #include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Random.h"
+#include "engine/scene/World.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "services/Players.h"
@@ -99,6 +100,7 @@ class Schedule {
     Pass(0);
   }
   void Frame(float seconds) {
+    engine::World::Get().Step(seconds);
     m_shopper->Step(seconds);
     std::this_thread::sleep_for(std::chrono::microseconds(200));
   }
@@ -150,6 +152,7 @@ struct FilesInMemory {
 
 class PurchaseFaultsTest : private FilesInMemory, public ServicesTest {
  protected:
+  engine::World m_world;
   VexoSubroutineController m_runner;
 };
 
