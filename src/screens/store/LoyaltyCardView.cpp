@@ -35,9 +35,10 @@ void LoyaltyCardView::Refresh() {
   if (!card) return;
   for (std::size_t place = 0; place < m_stamps.size(); ++place)
     m_stamps[place]->SetActive(int(place) < card->GetTotalStamps());
-  m_timeText->SetText(CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())),
-                      false);
-  m_prizeText->SetText(TextHelper::AddThousandsSeperators(card->GetRewards().Rewards[0].GetQuantity()), false);
+  const std::string left = CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime()));
+  m_timeText->SetText(left.substr(0, left.find('\n')), false);  // of days and hours the days will do
+  const int prize = card->GetRewards().Rewards[0].GetQuantity();
+  m_prizeText->SetText(card->GetTotalStamps() > 0 ? TextHelper::AddThousandsSeperators(prize) : "", false);
   m_prize->SetActive(!card->CanRedeem());
   m_collectButton->SetActive(card->CanRedeem());
 }

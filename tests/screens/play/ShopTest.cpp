@@ -26,7 +26,7 @@ class ShopTest : public ServicesTest {
     player.Tap("Products/Product/Buy");
     player.WaitFor("the question whether to pay", [&] { return player.Find("Payment/Window/Panel") != nullptr; });
     player.Pass(1);
-    player.Tap("Payment/" + answer);
+    player.Tap("Payment/Window/Panel/" + answer);
     std::string words;
     player.WaitFor("the result", [&] {
       for (auto* popup : player.FindAll<OkPopup>())

@@ -7,6 +7,7 @@
 #include "kit/ScreenGame.h"
 #include "screens/setup/BingoPatternsPopup.h"
 #include "screens/setup/CardSelectView.h"
+#include "screens/store/FullStorePopup.h"
 #include "ui/popups/CarouselPopup.h"
 #include "ui/popups/OkPopup.h"
 
@@ -140,9 +141,9 @@ TEST_F(SetupTest, StaysWhenTheCoinsDontReach) {
   game.Tap("Play");
   game.Pass(1);
   EXPECT_EQ(game.Scene(), "GameSetup");
-  ASSERT_TRUE(Popup<OkPopup>());
+  ASSERT_TRUE(Popup<FullStorePopup>());
   EXPECT_EQ(engine::DeviceSettings().GetInt("stage_1_ref_last_bet_tier"), 2);
-  Popup<OkPopup>()->OnOkButtonPressed();
+  game.Tap("TopBar/Back");
   game.Pass(1);
   game.Tap("Minus");
   game.Tap("Play");

@@ -68,12 +68,13 @@ TEST_F(StoreTest, OpensOnThePageThatWasAskedFor) {
 
 TEST_F(StoreTest, OffersCoinsToWhoHasTooFewToPlay) {
   game.Own("coins", 1);
+  engine::DeviceSettings().SetInt("stage_1_ref_help", 1);
   game.Choose("stage_1_ref");
   game.Open("GameSetup");
   game.Tap("Play");
   game.Pass(1);
   ASSERT_TRUE(See<FullStorePopup>());
-  EXPECT_EQ(game.Text("Title/Label"), "Buy Coins To Play");
+  EXPECT_EQ(game.Text("Store/Title/Label"), "Buy Coins To Play");
   EXPECT_EQ(See<FullStoreView>()->GetActivePanelName(), "coin_store_ref");
 }
 

@@ -5,7 +5,6 @@
 #include "refdata/records/SettingRecords.h"
 #include "screens/popups/LevelUpPopup.h"
 #include "screens/summary/SummaryScreen.h"
-#include "ui/popups/OkPopup.h"
 #include "ui/texts/TextHelper.h"
 
 using testing::ElementsAre;
@@ -208,19 +207,20 @@ TEST_F(SummaryTest, AStageWhoseEventIsOverCantBePlayedAgain) {
   EXPECT_EQ(screen.Scene(), "GameSummary");
 }
 
-TEST_F(SummaryTest, WithoutCoinsThePlayerStaysAndIsTold) {
+TEST_F(SummaryTest, WithoutCoinsThePlayerMayBuySomeOrLowerHisBet) {
   screen.Own("coins", 10);
   screen.Show();
   screen.Pass(0.6f);
   screen.Tap("Ways/Replay");
   screen.Pass(2);
-  auto* popup = screen.Find("Scene")->GetInChildren<OkPopup>();
-  ASSERT_TRUE(popup);
-  popup->OnOkButtonPressed();
+  EXPECT_EQ(screen.Text("Store/Title/Label"), "Buy Coins To Play");
+  screen.Tap("TopBar/Back");
   screen.Pass(1);
   EXPECT_EQ(screen.Scene(), "GameSummary");
-  screen.Tap("Ways/Bet");
-  screen.Pass(1);
+  screen.Tap("Ways/Replay");
+  screen.Pass(2);
+  screen.Tap("Store/Adjust");
+  screen.Pass(2);
   EXPECT_EQ(screen.Scene(), "GameSetup");
 }
 

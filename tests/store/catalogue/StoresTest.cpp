@@ -1,9 +1,8 @@
-#include "store/catalogue/Stores.h"
-
 #include <gmock/gmock.h>
 
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
+#include "store/catalogue/Stores.h"
 
 using testing::ElementsAre;
 

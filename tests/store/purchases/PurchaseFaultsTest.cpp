@@ -121,11 +121,10 @@ class Schedule {
     m_server.Calm();
   }
   void Settle() {
-    for (int second = 0; second < 14; ++second) {
+    for (int second = 0; second < 7; ++second) {
       do Frame(0);
       while (m_shopper->phone.IsWaiting());
-      if (second % 4 == 1) m_shopper->OpenLobby();
-      if (second % 4 == 3) m_shopper->OpenStore();
+      second % 2 ? m_shopper->OpenLobby() : m_shopper->OpenStore();
       Frame(1);
     }
     EXPECT_FALSE(m_shopper->phone.isDead);
