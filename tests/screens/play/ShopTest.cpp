@@ -4,7 +4,7 @@
 #include "economy/inventory/InventoryController.h"
 #include "kit/ServicesTest.h"
 #include "screens/play/Player.h"
-#include "store/purchases/VexoPaymentProvider.h"
+#include "store/catalogue/Stores.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/LMText.h"
 
@@ -38,6 +38,11 @@ class ShopTest : public ServicesTest {
     player.Pass(1.5f);
     return words;
   }
+  // The VIP tier adds to it, and so do some days of the year.
+  static int Worth() {
+    auto& stores = *Player::Game().m_stores;
+    return stores.GetRewards(*stores.Get("coin_store_ref")->items[0])->Rewards[0].GetQuantity();
+  }
   int Owned(const char* item) { return Player::Game().m_inventory->QuantityOfItem(item); }
   int Count(const char* rows) {
     return int(m_server.GetDatabase().Run("SELECT count(*) FROM " + std::string(rows))[0].Int(0));
@@ -56,7 +61,7 @@ class ShopTest : public ServicesTest {
 TEST_F(ShopTest, APurchaseIsThreeTapsAndItsCoinsArrive) {
   const int before = player.Coins();
   EXPECT_THAT(Buy("Buy"), HasSubstr("Transaction Successful"));
-  EXPECT_EQ(player.Coins(), before + 60000);
+  EXPECT_EQ(player.Coins(), before + Worth());
   EXPECT_EQ(Owned("vip_points"), 20);
   EXPECT_EQ(Owned("loyalty_stamps"), 1);
   EXPECT_EQ(player.CoinsAtServices(), player.Coins());
@@ -90,5 +95,5 @@ TEST_F(ShopTest, WhatIsPaidLaterComesLater) {
   player.ClosePopups();
   player.Tap("Bottom/Store");
   player.Pass(2);
-  EXPECT_EQ(player.Coins(), before + 60000);
+  EXPECT_EQ(player.Coins(), before + Worth());
 }
