@@ -42,3 +42,4 @@ def sprites():
     yield Sprite('inbox/postbox', 512, 512, emoji('postbox', 0, 0, 512))
     for name in HEADS.split():
         yield Sprite(f'avatars/{name}', 128, 128, emoji(name, 0, 0, 128))
+    yield Sprite('boards/trophy', 512, 512, emoji('trophy', 0, 0, 512))

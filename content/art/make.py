@@ -28,7 +28,7 @@ SHARED = {
     'common': {'ui', 'icons', 'round', 'cards', 'power-ups', 'mastery'},
     'treasures': {'avatars', 'badges', 'boxes', 'daubers', 'store'},
     'stages': {'backgrounds', 'brand', 'stages'},
-    'bonus': {'bonus', 'inbox'},
+    'bonus': {'bonus', 'boards', 'inbox'},
     'local': {'local'},
 }
 

@@ -2,6 +2,7 @@
 #include "engine/base/DateTime.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
+#include "services/Regulars.h"
 
 namespace services {
 
@@ -89,13 +90,19 @@ engine::JsonValue Spending(Server& server, const std::string& player) {
 }
 
 // What the social network said when this player last signed in there.
-engine::JsonValue Profile(engine::Database& database, const std::string& player,
-                          const std::vector<std::string>& fields) {
+engine::JsonValue ReadProfile(engine::Database& database, const std::string& player) {
+  if (auto* who = FindRegular(player))
+    return {{"fb_id", who->person}, {"fb_first_name", who->first}, {"fb_last_name", who->last}};
   auto rows = database.Run(
       "SELECT json_extract(event, '$.event_info.data') FROM events"
       " WHERE player = ? AND type = 'facebook_connect' ORDER BY time DESC LIMIT 1",
       {player});
-  auto known = rows.empty() ? engine::JsonValue::object() : engine::ParseJsonValue(rows[0].Text(0));
+  return rows.empty() ? engine::JsonValue::object() : engine::ParseJsonValue(rows[0].Text(0));
+}
+
+engine::JsonValue Profile(engine::Database& database, const std::string& player,
+                          const std::vector<std::string>& fields) {
+  auto known = ReadProfile(database, player);
   auto profile = engine::JsonValue::object();
   for (auto& field : fields)
     if (known.contains(field) && known[field].is_string()) profile[field] = known[field];

@@ -25,13 +25,15 @@ void AddPlayers(Server& server);        // signing in
 void AddPurchases(Server& server);      // paying for real money, and the store that takes it
 void AddReferenceData(Server& server);  // the tables of the game, and which of them have changed
 void AddReferrals(Server& server);      // who invited whom
+void AddScoreboards(Server& server);    // who is how good at what
 void AddSocialNetwork(Server& server);  // another maker's network, where players may have friends
 void AddSupport(Server& server);        // letters to support, and players who leave
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
-    AddAssetBundles, AddAnalytics, AddControl,       AddInventory, AddLegalPages,    AddMessages, AddNetworkStatus,
-    AddPlayers,      AddPurchases, AddReferenceData, AddReferrals, AddSocialNetwork, AddSupport,  AddTestGroups,
+    AddAssetBundles, AddAnalytics,     AddControl,       AddInventory, AddLegalPages,
+    AddMessages,     AddNetworkStatus, AddPlayers,       AddPurchases, AddReferenceData,
+    AddReferrals,    AddScoreboards,   AddSocialNetwork, AddSupport,   AddTestGroups,
 };
 
 }  // namespace services

@@ -8,6 +8,7 @@
 #include "engine/platform/Files.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
+#include "services/Regulars.h"
 
 namespace services {
 
@@ -83,8 +84,8 @@ class People {
   }
   Reply ReadPicture(const Call& call) {
     if (Caller(call).empty()) return Refusal();
-    auto rows = m_database.Run("SELECT portrait FROM people WHERE id = ?", {call.Field("id")});
-    auto picture = rows.empty() ? std::nullopt : engine::ReadResource("remote/images/" + rows[0].Text(0), {".png"});
+    const std::string portrait = PortraitOf(call.Field("id"));
+    auto picture = portrait.empty() ? std::nullopt : engine::ReadResource("remote/images/" + portrait, {".png"});
     if (!picture) return Refusal("there is no such picture");
     Reply reply(*std::move(picture));
     reply.type = "image/png";
@@ -113,7 +114,14 @@ class People {
     auto rows = m_database.Run("SELECT person FROM people_tokens WHERE token = ?", {Digest(token->second)});
     return rows.empty() ? "" : std::to_string(rows[0].Int(0));
   }
+  std::string PortraitOf(const std::string& id) {
+    if (auto* who = FindRegular(id)) return who->portrait;
+    auto rows = m_database.Run("SELECT portrait FROM people WHERE id = ?", {id});
+    return rows.empty() ? "" : rows[0].Text(0);
+  }
   JsonValue Find(const std::string& id) {
+    if (auto* who = FindRegular(id))
+      return {{"id", id}, {"first_name", who->first}, {"last_name", who->last}, {"installed", true}};
     auto rows = m_database.Run("SELECT id, first, last FROM people WHERE id = ?", {id});
     return rows.empty() ? JsonValue() : Describe(rows[0]);
   }

@@ -1,8 +1,22 @@
 #include "stages/StagesController.h"
 
+#include "core/LumoraGame.h"
+#include "economy/items/RewardTables.h"
+#include "economy/signals/GameFinishedSignal.h"
 #include "engine/base/Log.h"
+#include "events/boards/GlobalLeaderboards.h"
+#include "events/boards/LeaderboardPrizes.h"
+#include "events/schedules/EventSchedules.h"
 #include "refdata/records/PatternRecords.h"
 #include "stages/StageMasteries.h"
+
+StagesController::StagesController(LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries,
+                                   SignalsAndStorageController* signals, LeaderboardController* leaderboards)
+    : LMDepotController(dataStoreController), m_stageMasteries(stageMasteries) {
+  signals->RegisterListener(this);
+  leaderboards->RegisterListener(engine::Bind(
+      this, [this](const LeaderboardDefinition& leaderboard, int rank, auto&) { PayPrize(leaderboard, rank); }));
+}
 
 std::shared_ptr<StageData> StagesController::Get(const std::string& reference) {
   return m_cachedStages.Get(reference, [&] { return Build(reference); });
@@ -58,4 +72,45 @@ std::vector<float> StagesController::GetDefaultBingoRates(const StageData& stage
   if (best) return best->bingoRates;
   engine::LogError("ERROR MISSING BINGO RATES FOR STAGE: {}", stage.reference());
   return {};
+}
+
+// ---------- leaderboards
+
+static constexpr const char* kSource = "stage_user";
+
+std::vector<PrizedLeaderboard> StagesController::GetLeaderboards(const StageData& stage) const {
+  const auto game = LumoraGame::Get();
+  std::vector<PrizedLeaderboard> leaderboards;
+  for (auto& record : stage.m_stage->stageLeaderboards) {
+    const auto schedule = game->m_schedules->Get(record.leaderboardSchedule);
+    const std::string key = LeaderboardDefinition::RepeatingScheduleName(*schedule);
+    if (key.empty()) {
+      engine::LogError("Stage: {}, does not have a repeating schedule for leaderboard schedule: {}.", stage.reference(),
+                       record.leaderboardSchedule);
+      continue;
+    }
+    auto rewards = game->m_rewardScaleSets->Get(record.leaderboardRewardGroup);
+    if (rewards) rewards->ScaleAllEntries(record.leaderboardRewardScale);
+    leaderboards.push_back({{stage.reference(), key, kSource, schedule.get()}, std::move(rewards)});
+  }
+  return leaderboards;
+}
+
+std::vector<BatchableOperation> StagesController::SignalBroadcasted(const Signal& signal) {
+  const auto* round = dynamic_cast<const GameFinishedSignal*>(&signal);
+  if (!round || round->m_coinsEarned <= 0) return {};
+  const auto stage = Get(round->m_stageCompleted);
+  if (!stage) return {};
+  return PostCoinsTo(GetLeaderboards(*stage), *LumoraGame::Get(), round->m_coinsEarned);
+}
+
+void StagesController::PayPrize(const LeaderboardDefinition& leaderboard, int rank) {
+  if (leaderboard.Source() != kSource) return;
+  const auto stage = Get(leaderboard.ParentReference());
+  if (!stage) return;
+  for (auto& board : GetLeaderboards(*stage)) {
+    if (board.m_leaderboard.Key() != leaderboard.Key() || !board.m_rewards) continue;
+    return PayLeaderboardPrize(*LumoraGame::Get(), leaderboard, rank, *board.m_rewards,
+                               stage->m_stage->name + " Leaderboard prize!");
+  }
 }

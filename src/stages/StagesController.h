@@ -1,16 +1,19 @@
 #pragma once
 
+#include "economy/signals/SignalsAndStorageController.h"
+#include "events/boards/PrizedLeaderboard.h"
 #include "refdata/LMDepotController.h"
 #include "stages/StageData.h"
 
+class LeaderboardController;
 class StageMasteries;
 
 // All stages. Each is built when it is first asked for and then stays as it is until the game ends, also when newer
 // data comes: ask for none before the first data from the network is in.
-class StagesController : public LMDepotController<RDStage> {
+class StagesController : public LMDepotController<RDStage>, public ISignalsAndStorageListener {
  public:
-  StagesController(LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries)
-      : LMDepotController(dataStoreController), m_stageMasteries(stageMasteries) {}
+  StagesController(LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries,
+                   SignalsAndStorageController* signals, LeaderboardController* leaderboards);
 
   // None when a record of the stage is missing; the log says which.
   std::shared_ptr<StageData> Get(const std::string& reference);
@@ -22,7 +25,12 @@ class StagesController : public LMDepotController<RDStage> {
   // The chances that a card of this player gets 1, 2, 3 or 4 bingos; none when no record is for that level.
   std::vector<float> GetDefaultBingoRates(const StageData& stage, int userLevel) const;
 
+  // Who has won the most on a stage, today and this week, in the order of its record.
+  std::vector<PrizedLeaderboard> GetLeaderboards(const StageData& stage) const;
+  std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override;  // rounds count on the boards
+
  private:
+  void PayPrize(const LeaderboardDefinition& leaderboard, int rank);
   std::shared_ptr<StageData> Build(const std::string& reference) const;
   const StageMasteries* const m_stageMasteries;
   Kept<StageData, ForGood> m_cachedStages;

@@ -44,12 +44,14 @@ class FakeLumora : public LumoraGame {
   bool IsNewUser() override { return false; }
   bool IsSignedIn() override { return true; }
   bool IsGameReady() override { return isReady; }
+  bool IsFacebookConnected() override { return isConnected; }
   std::string GetUserID() override { return "player"; }
   void WebSend(std::shared_ptr<WebRequest> request) override { requests.push_back(std::move(request)); }
   void LogEvent(const std::string& type, const std::string& name, engine::JsonValue data) override {
     events.push_back(type + " " + name + " " + engine::JsonText(data));
   }
 
+  bool isConnected = false;
   std::vector<std::string> transactions;  // "coins -600 match_start stage_1_ref"
   std::vector<std::shared_ptr<WebRequest>> requests;
   std::vector<std::string> events;

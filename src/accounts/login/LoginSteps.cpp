@@ -48,6 +48,7 @@ void LoginSteps::FacebookSplashLogin(VexoAuth& authenticator, FacebookGraph& gra
         return onComplete(false);
       case FacebookLinkStatus::Linked:
         graph.GetUserData(authenticator.FacebookID());
+        graph.QueryOwnData();
         return onComplete(true);
     }
     engine::LogError("Invalid link state");

@@ -21,6 +21,13 @@ FacebookUserData ReadUser(const engine::JsonValue& node) {
 
 }  // namespace
 
+std::string FacebookUserData::ShortName(const char* end) const {
+  if (m_lastName.empty()) return m_firstName;
+  std::size_t letter = 1;
+  while (letter < m_lastName.size() && (m_lastName[letter] & 0xC0) == 0x80) ++letter;  // the rest of one in UTF-8
+  return m_firstName + " " + m_lastName.substr(0, letter) + end;
+}
+
 FacebookGraph::FacebookGraph(SocialNetwork& sdk, VexoTimeController& time, CasualTallix* tallix)
     : m_sdk(sdk), m_time(time), m_tallix(tallix) {}
 
@@ -119,6 +126,12 @@ void FacebookGraph::ClearFacebookProfileImageCache() {
 }
 
 // ---------- the player
+
+void FacebookGraph::QueryOwnData() {
+  if (!m_sdk.IsLoggedIn()) return;
+  m_sdk.Graph("/me", {{"fields", "first_name,last_name,name,installed,gender,locale,age_range,email,timezone"}},
+              engine::Bind(this, [this](auto& result) { OnFacebookDataRequestComplete(result); }));
+}
 
 void FacebookGraph::OnFacebookDataRequestComplete(const GraphResult& result) {
   if (!result.Error.empty()) return engine::LogInfo("Failed to get user data: {}", result.Error);

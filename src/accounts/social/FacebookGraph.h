@@ -22,6 +22,7 @@ struct FacebookUserData {
   std::string m_lastName;
   bool m_installed = false;
   std::string fullName() const { return m_firstName + " " + m_lastName; }
+  std::string ShortName(const char* end) const;  // "Robin K" and the end, or the first name alone
   static FacebookUserData CreateUnknownId() { return {}; }
 };
 
@@ -45,6 +46,7 @@ class FacebookGraph : public VexoController {
   void DownloadFacebookProfileImage(const std::string& facebookID, OnImage OnDownloadComplete = {});
   void ClearFacebookProfileImageCache();
 
+  void QueryOwnData();  // tells the analytics who plays: other players see him by that name and picture
   void OnFacebookDataRequestComplete(const SocialNetwork::GraphResult& result);  // of "/me"
   const FacebookUserInfo& GetUserInfo() const { return m_facebookUserInfo; }
 

@@ -22,6 +22,8 @@
 #include "bonuses/gifts/Referrals.h"
 #include "bonuses/stamps/LoyaltyCards.h"
 #include "competition/bus/ScoreboardEventBusController.h"
+#include "competition/scoreboards/ResultTime.h"
+#include "competition/scoreboards/ScoreboardController.h"
 #include "core/CasualGame.h"
 #include "core/CasualGameLoader.h"
 #include "core/FileEncryption.h"
@@ -43,6 +45,7 @@
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
 #include "events/alerts/AlertEvents.h"
+#include "events/boards/LeaderboardController.h"
 #include "events/goals/GoalEvents.h"
 #include "events/live/HudIcons.h"
 #include "events/live/LobbyBanners.h"
@@ -146,7 +149,13 @@ void CasualGame::Create() {
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
   m_eventTickets = Register(std::make_unique<EventTickets>(data));
-  m_signalsAndStorageController = Register(std::make_unique<SignalsAndStorageController>(nullptr, m_inventory));
+  m_scoreboards = Register(std::make_unique<ScoreboardController>(
+      webSend, m_environment->scoreboardURL, [this](auto& data) { SaveScoreboardData(*m_inventory, data); },
+      [this] { return LoadScoreboardData(*m_inventory); }, [this] { return m_time->CurrentUnixTime(); }));
+  m_leaderboardController = Register(std::make_unique<LeaderboardController>(
+      m_scoreboards, [this] { return m_features->GetValue("Leaderboards") && IsFacebookConnected(); }));
+  m_signalsAndStorageController =
+      Register(std::make_unique<SignalsAndStorageController>(m_leaderboardController, m_inventory));
   m_localNotifications = Register(std::make_unique<LocalNotifications>(data));
   m_localNotificationEvents = Register(std::make_unique<LocalNotificationEvents>(data));
   m_notificationsController = Register(std::make_unique<CasualNotificationsController>(

@@ -27,6 +27,7 @@
 #include "economy/wallet/UserController.h"
 #include "engine/base/Guid.h"
 #include "engine/base/Log.h"
+#include "events/boards/GlobalLeaderboards.h"
 #include "events/live/LobbyFeatures.h"
 #include "events/modifiers/GameModifierEvents.h"
 #include "events/modifiers/GameModifiers.h"
@@ -89,7 +90,8 @@ void LumoraGame::Create() {
   m_powerupSlots = Register(std::make_unique<PowerupSlots>(data));
   m_bonusGames = Register(std::make_unique<BonusGames>(data));
   m_stageMasteries = Register(std::make_unique<StageMasteries>(data));
-  m_stages = Register(std::make_unique<StagesController>(data, m_stageMasteries));
+  m_stages = Register(std::make_unique<StagesController>(data, m_stageMasteries, m_signalsAndStorageController,
+                                                         m_leaderboardController));
   m_levelUpBonuses = Register(std::make_unique<LevelUpBonuses>(data));
   m_playerBonus = Register(std::make_unique<PlayerBonusController>(*this, data, m_stages, m_settings));
   m_facebookGraph = Register(std::make_unique<FacebookGraph>(m_facebook->Sdk(), *m_time, m_tallixController));
@@ -113,6 +115,7 @@ void LumoraGame::Create() {
   m_Jackpots = Register(std::make_unique<JackpotsController>(data));
   m_gameModifiers = Register(std::make_unique<GameModifiers>(data));
   m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(data, m_gameModifiers));
+  m_globalLeaderboards = Register(std::make_unique<GlobalLeaderboards>(*this, data));
   m_eventNavigation = Register(std::make_unique<EventNavigationController>());
   AnswerForPlayer(*this, *m_playerFacts);
 }

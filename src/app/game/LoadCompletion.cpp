@@ -3,6 +3,7 @@
 // Each step may run again after the next load and then changes nothing. One that fails stops no other, since whoever
 // waits on the splash screen must get into the game.
 #include "accounts/login/GoogleGameServices.h"
+#include "accounts/social/FacebookGraph.h"
 #include "analytics/CasualTallix.h"
 #include "bonuses/PlayerBonusController.h"
 #include "bonuses/gifts/MessageRewards.h"
@@ -72,6 +73,7 @@ void LumoraGame::OnLoadComplete(bool success) {
   Guard("experience", [&] { MigrateXPTo2Point2Curve(); });
   Guard("analytics", [&] { m_tallixController->LogApplicationOpen(); });
   Guard("analytics", [&] { LogTornelTests(); });
+  Guard("social network", [&] { m_facebookGraph->QueryOwnData(); });
   Guard("bonuses", [&] { m_playerBonus->UpdateFromInventory(); });
   Guard("login time", [&] {
     if (m_userProfiler && m_userProfiler->m_bInitialized) m_userProfiler->RecordLoginTimestamp();

@@ -9,6 +9,7 @@
 #include "analytics/attribution/VexoAdjust.h"
 #include "assets/AssetBundleController.h"
 #include "bonuses/gifts/Referrals.h"
+#include "competition/scoreboards/ScoreboardController.h"
 #include "core/CasualGame.h"
 #include "core/CasualGameLoader.h"
 #include "core/device/CasualEnvironment.h"
@@ -95,7 +96,11 @@ std::vector<CasualGame::LoadingEvent> CasualGame::GetLoadingEvents() {
           {"LoadInventoryDefaults", [this](OnDone done) { LoadInventoryDefaults(std::move(done)); }},
           {"RefreshAssetBundleData", [this](OnDone done) { RefreshAssetBundleData(std::move(done)); }},
           {"QueryIAPData", [this](OnDone done) { m_paymentProvider->QueryServer(std::move(done)); }},
-          {"QueryInbox", [this](OnDone done) { QueryInbox(std::move(done)); }}};
+          {"QueryInbox", [this](OnDone done) { QueryInbox(std::move(done)); }},
+          {"LoadScoreboardSaveData", [this](OnDone done) {
+             m_scoreboards->LoadSaveData();
+             done(true);
+           }}};
 }
 
 void CasualGame::QueryTornel(OnDone onComplete) {

@@ -1,6 +1,7 @@
 #include "screens/lobby/LobbyView.h"
 
 #include "core/CasualGame.h"
+#include "events/boards/LeaderboardController.h"
 #include "refdata/Features.h"
 
 void LobbyView::Setup(LobbyViewController& lobbyViewController,
@@ -10,4 +11,6 @@ void LobbyView::Setup(LobbyViewController& lobbyViewController,
   m_topHudIcons->Initialize(LMHudIconLocation::LobbyTop, 20, 1);
   m_topHudIcons->GetObject().SetActive(CasualGame::Get()->m_features->GetValue("lobbyHudIcons"));
   m_bottomBar->Setup();
+  const auto game = CasualGame::Get();
+  game->m_leaderboardController->CheckForLeaderboardResults(game->GetUserID());  // prizes come to the inbox
 }

@@ -29,6 +29,7 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
   m_banner->SetColor(ColorHelper::HexToRGB(look.stageBannerColorHex));
   m_jackpot->Setup(m_stageData);
   m_mastery->Setup(*m_stageData);
+  m_leader->Setup(*m_stageData);
   UpdateStageLockAnimation();
   ShowPicture(m_icon, look.stageIconPath);
   m_foil->SetActive(look.isHolofoil);

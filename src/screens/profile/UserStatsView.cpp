@@ -74,12 +74,6 @@ void UserStatsView::ShowDauber(const Dauber* dauber) {
   }
 }
 
-static std::string FirstLetter(const std::string& name) {
-  std::size_t end = std::min<std::size_t>(1, name.size());
-  while (end < name.size() && (name[end] & 0xC0) == 0x80) ++end;  // the rest of one letter in UTF-8
-  return name.substr(0, end);
-}
-
 void UserStatsView::LoadFacebookInfo() {
   if (!m_game->m_authenticator->IsConnectedToFacebook() || !m_game->m_facebookGraph) return;
   auto showFace = engine::Bind(this, [this](bool success, engine::Sprite face) {
@@ -89,8 +83,7 @@ void UserStatsView::LoadFacebookInfo() {
   });
   auto showName = engine::Bind(this, [this, showFace](const FacebookUserData* user) {
     if (!user || !user->m_id) return;
-    const std::string initial = FirstLetter(user->m_lastName);
-    m_playerNameText->SetText(initial.empty() ? user->m_firstName : user->m_firstName + " " + initial, false);
+    m_playerNameText->SetText(user->ShortName(""), false);
     m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, showFace);
   });
   m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(), showName);

@@ -1,6 +1,6 @@
 #include "screens/setup/CardSelectRightTopPanel.h"
 
-#include "engine/base/Log.h"
+#include "core/LumoraGame.h"
 #include "screens/setup/CardSelectView.h"
 #include "stages/StageData.h"
 #include "ui/widgets/Picture.h"
@@ -20,11 +20,13 @@ void CardSelectRightTopPanel::Setup(CardSelectView& cardSelectView, const StageD
   m_cardSelectView = &cardSelectView;
   const bool hasJackpots = !stageData.GetJackpots().empty();
   JackpotView->GetObject().SetActive(hasJackpots);
-  m_welcome->SetActive(!hasJackpots);
-  if (hasJackpots)
+  LeaderboardView->GetObject().SetActive(!hasJackpots);
+  if (hasJackpots) {
     JackpotView->Setup(stageData, 0);
-  else
+  } else {
+    LeaderboardView->Setup(*LumoraGame::Get(), stageData, false);
     ShowPicture(m_hero, stageData.m_assets->stageIntroAssetPath);
+  }
   BonusItemTemplate->GetObject().SetActive(false);
   if (!stageData.HasMasteryTiles()) return;
   m_MasteryTileView = engine::Object::Copy(*BonusItemTemplate, BonusItemContainer.Get());

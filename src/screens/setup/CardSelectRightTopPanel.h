@@ -1,9 +1,10 @@
-// What a round may bring beside bingos: the stage's jackpots, and mystery boxes on the cards.
+// What a round may bring beside bingos: the stage's jackpots or its best players, and mystery boxes on the cards.
 #pragma once
 #include <string>
 
 #include "engine/draw/Image.h"
 #include "engine/scene/SceneFile.h"
+#include "screens/leaderboard/LeaderboardPreviewItem.h"
 #include "screens/setup/CardSelectJackpotView.h"
 
 class CardSelectView;
@@ -22,16 +23,16 @@ class CardSelectBonusItem : public engine::Component {
 };
 
 class CardSelectRightTopPanel : public engine::Component {
-  COMPONENT(CardSelectRightTopPanel, engine::Component, JackpotView, BonusItemContainer, BonusItemTemplate, m_welcome,
-            m_hero)
+  COMPONENT(CardSelectRightTopPanel, engine::Component, JackpotView, BonusItemContainer, BonusItemTemplate,
+            LeaderboardView, m_hero)
  public:
   void Setup(CardSelectView& cardSelectView, const StageData& stageData);
   void OnBetChanged();
 
  private:
   engine::Linked<CardSelectJackpotView> JackpotView;
-  engine::Linked<engine::Object> m_welcome;  // in the place of the jackpots, on a stage without any
-  engine::Linked<engine::Image> m_hero;
+  engine::Linked<LeaderboardPreviewItem> LeaderboardView;  // in their place, on a stage without any
+  engine::Linked<engine::Image> m_hero;                    // and where there is no board either
   engine::Linked<engine::Object> BonusItemContainer;
   engine::Linked<CardSelectBonusItem> BonusItemTemplate;
   engine::Handle<CardSelectBonusItem> m_MasteryTileView;  // none on a stage without mastery tiles

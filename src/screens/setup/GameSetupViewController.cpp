@@ -32,6 +32,11 @@ void GameSetupViewController::GoToStageMastery() {
   LeaveFor(Scenes::StageMasteryScene, m_setupView->GetStageSprite());
 }
 
+void GameSetupViewController::GoToLeaderboard() {
+  if (m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Network connection not found", "Retry"))
+    LeaveFor(Scenes::Leaderboard, m_setupView->GetStageSprite());
+}
+
 void GameSetupViewController::OnMenuUserProfile() {
   if (m_HUDMenuView) m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::UserProfile);

@@ -6,11 +6,12 @@
 
 class GameSetupViewController : public LMCasualViewController {
   COMPONENT(GameSetupViewController, LMCasualViewController, m_HUDMenuView, m_setupView)
-  HANDLERS(GameSetupViewController, GoToStageMastery, OnMenuUserProfile)
+  HANDLERS(GameSetupViewController, GoToStageMastery, GoToLeaderboard, OnMenuUserProfile)
  public:
   void Initialize(CasualSceneController& sceneController) override;
   void OnMenuBackToLobby();
   void GoToStageMastery();
+  void GoToLeaderboard();
   void OnMenuUserProfile();
   void OnMenuSettings();
   void OnFacebookRestart(OnDone onComplete) override;

@@ -55,6 +55,7 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   SetupPayouts();
   SetupMastery();
   m_game->m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*m_SummaryData));
+  m_Leaderboards->Setup(game, stage, true);
 }
 
 void GameSummaryView::SetupPayouts() {

@@ -6,6 +6,7 @@
 
 #include "engine/motion/Animator.h"
 #include "engine/motion/ParticleSystem.h"
+#include "screens/leaderboard/LeaderboardPreviewItem.h"
 #include "screens/mastery/MasteryPieceSummary.h"
 #include "ui/tweens/VexoAnimBase.h"
 #include "ui/views/CasualView.h"
@@ -25,7 +26,7 @@ class GameSummaryView : public CasualView {
             m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay, m_overlayGroup,
             m_skipOverlay, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
             m_ReplayButtonAnimator, m_ReplayButtonCopy, m_ReplayCost, m_ReplayButtonGradientEffect,
-            m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay)
+            m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay, m_Leaderboards)
   HANDLERS(GameSummaryView, SkipAnimation, OnBackButtonPressed, OnPointerDown, OnPointerUp, OnGoalToasterClicked,
            OnToasterOverlayClicked)
  public:
@@ -91,6 +92,8 @@ class GameSummaryView : public CasualView {
   engine::Linked<engine::Object> m_skipOverlay;
   engine::Handle<LMText> m_stageName;
   engine::Handle<engine::Image> m_stageImage, m_stageHero;
+
+  engine::Linked<LeaderboardPreviewItem> m_Leaderboards;  // of the stage
 
   engine::Linked<LMButton> m_ReplayButton;
   engine::Linked<engine::Object> m_ReplayTooltip;

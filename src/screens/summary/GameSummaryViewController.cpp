@@ -95,6 +95,11 @@ void GameSummaryViewController::GoToStageMastery() {
   LeaveFor(Scenes::StageMasteryScene, GetActiveViewBackground());
 }
 
+void GameSummaryViewController::GoToLeaderboard() {
+  if (m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Network connection not found", "Retry"))
+    LeaveFor(Scenes::Leaderboard, GetActiveViewBackground());
+}
+
 void GameSummaryViewController::OnMenuBackToLobby() {
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::Lobby, GetActiveViewBackground());

@@ -6,7 +6,7 @@
 
 class GameSummaryViewController : public LMCasualViewController {
   COMPONENT(GameSummaryViewController, LMCasualViewController, m_HUDMenuView, m_summaryView)
-  HANDLERS(GameSummaryViewController, GoToStageMastery)
+  HANDLERS(GameSummaryViewController, GoToStageMastery, GoToLeaderboard)
  public:
   void Initialize(CasualSceneController& parentController) override;
 
@@ -20,6 +20,7 @@ class GameSummaryViewController : public LMCasualViewController {
   void GoToSetup();
   void GoToGoals();
   void GoToStageMastery();
+  void GoToLeaderboard();
   void OnMenuBackToLobby();
   void OnFacebookRestart(OnDone onComplete) override;
 

@@ -14,7 +14,8 @@ void BaseRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
         "You received " + TextHelper::AddThousandsSeperators(quantity) + " " + item->GetName(quantity) + "!", true);
   }
   if (!m_RewardImage) return;
-  game.Resources()->LoadSprite(item->SmallImage(), engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+  const std::string& picture = item->LargeImage().empty() ? item->SmallImage() : item->LargeImage();
+  game.Resources()->LoadSprite(picture, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
                                  RewardLoaded(success, std::move(sprite));
                                }));
 }

@@ -194,9 +194,18 @@ TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
 }
 
 TEST_F(LobbyTest, HasTheWaysThatAreOpen) {
-  game.Open("Lobby");
-  for (const char* way : {"Bonus", "Inbox", "Goals"}) EXPECT_TRUE(game.Find(std::string("Bottom/") + way)) << way;
-  EXPECT_FALSE(game.Find("Bottom/Top"));
+  const std::pair<std::string, std::string> ways[] = {
+      {"Inbox", "inboxFeature"}, {"Goals", "goals_system"}, {"Top", "global_leaderboards"}};
+  for (auto& [open, reference] : ways) {
+    RDFeature feature;
+    feature.reference = reference;
+    game.Data().Features_2_1->SetDocuments({feature});
+    game->m_features->OnDataUpdated();
+    game.Open("Lobby");
+    EXPECT_TRUE(game.Find("Bottom/Bonus"));
+    for (auto& [way, needed] : ways)
+      EXPECT_EQ(bool(game.Find("Bottom/" + way)), way == open) << way << " with " << open;
+  }
 }
 
 TEST_F(LobbyTest, TellsThatMessagesWait) {

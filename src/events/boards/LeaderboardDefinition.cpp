@@ -1,0 +1,55 @@
+#include "events/boards/LeaderboardDefinition.h"
+
+#include <cmath>
+
+static constexpr char kSeparator = '|';
+
+// The longer a period was, the longer its board stays.
+static engine::DateTime GetLeaderboardExpiry(const TimeSlot& period) {
+  const double hours = (period.m_endTimestamp - period.m_startTimestamp).TotalHours();
+  const double staying = hours > 1 ? 125 * std::log10(hours) + 24 : 24;
+  return period.m_endTimestamp + engine::TimeSpan::Seconds(std::nearbyint(staying * 3'600'000) / 1000);
+}
+
+LeaderboardDefinition::LeaderboardDefinition(std::string parentReference, std::string leaderboardKey,
+                                             std::string leaderboardSource, EventSchedule* leaderboardSchedule) {
+  m_scoreboard.name.clear();
+  m_scoreboard.source = std::move(leaderboardSource);
+  if (!leaderboardSchedule) return;
+  // Without a slot a schedule starts at the end of all times.
+  const auto slot = leaderboardSchedule->GetCurrentTimeSlot();
+  const TimeSlot period = slot.value_or(TimeSlot{engine::DateTime::Max(), engine::DateTime::Min()});
+  const int start = period.m_startTimestamp.ToUnix();
+  m_isValid = !m_scoreboard.source.empty() && !parentReference.empty() && !leaderboardKey.empty() && start >= 0;
+  if (!m_isValid) return;
+  m_parentReference = std::move(parentReference);
+  m_leaderboardKey = std::move(leaderboardKey);
+  const std::string name = m_parentReference + kSeparator + m_leaderboardKey + kSeparator + std::to_string(start);
+  m_scoreboard =
+      ScoreboardDefinition(name, period.m_startTimestamp, period.m_endTimestamp,
+                           slot ? GetLeaderboardExpiry(period) : engine::DateTime::Max(), m_scoreboard.source);
+}
+
+LeaderboardDefinition::LeaderboardDefinition(std::string leaderboardName, std::string leaderboardSource) {
+  const std::size_t first = leaderboardName.find(kSeparator);
+  if (first != leaderboardName.rfind(kSeparator)) {
+    m_isValid = true;
+    m_parentReference = leaderboardName.substr(0, first);
+    m_leaderboardKey = leaderboardName.substr(first + 1, leaderboardName.find(kSeparator, first + 1) - first - 1);
+  }
+  m_scoreboard.name = std::move(leaderboardName);
+  m_scoreboard.source = std::move(leaderboardSource);
+}
+
+std::string LeaderboardDefinition::RepeatingScheduleName(const EventSchedule& schedule) {
+  switch (schedule.GetRepeatingType()) {
+    case RepeatingEventScheduleIterationType::Hourly:
+      return "hourly";
+    case RepeatingEventScheduleIterationType::Daily:
+      return "daily";
+    case RepeatingEventScheduleIterationType::Weekly:
+      return "weekly";
+    default:
+      return "";
+  }
+}

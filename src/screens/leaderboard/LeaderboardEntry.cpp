@@ -1,0 +1,62 @@
+#include "screens/leaderboard/LeaderboardEntry.h"
+
+#include "accounts/social/FacebookGraph.h"
+#include "analytics/UserAnalyticsController.h"
+#include "core/LumoraGame.h"
+#include "economy/daubers/Daubers.h"
+#include "engine/base/Log.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void LeaderboardEntry::Setup(const LeaderboardEntity* leader) {
+  m_entityId = leader ? leader->entityId.value_or("") : "";
+  const int rank = leader ? leader->rank : 0;
+  const bool hasMedal = m_medal && rank > 0 && rank <= int(m_medals.size());
+  if (m_medal) m_medal->GetObject().SetActive(hasMedal);
+  if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(rank - 1)]);
+  m_RankingText->SetText(rank > 0 && !hasMedal ? TextHelper::AddThousandsSeperators(rank) : "", false);
+  m_CoinsText->SetText(leader ? TextHelper::AddThousandsSeperators(leader->score) : "", false);
+  m_NameText->SetText(leader ? "Guest" : "Play a game first!", true);
+  m_ProfileImage->GetObject().SetActive(false);
+  if (!m_DauberImage) return;
+  m_DauberImage->GetObject().SetActive(false);
+  const std::string data = leader ? leader->data.value_or("") : "";
+  if (!data.empty()) ShowDauber(UserScoreboardData::Deserialize(data).m_dauberName);
+}
+
+void LeaderboardEntry::ShowDauber(const std::string& reference) {
+  const auto dauber = LumoraGame::Get()->m_daubers->Get(reference);
+  if (!dauber) return;
+  ShowPicture(m_DauberImage, dauber->image_large(), [image = m_DauberImage](bool success) {
+    if (image) image->GetObject().SetActive(success);
+  });
+}
+
+void LeaderboardEntry::LoadFacebookInfo(const std::vector<engine::Handle<LeaderboardEntry>>& entries) {
+  std::vector<std::string> ids;
+  for (auto& entry : entries)
+    if (!entry->m_entityId.empty()) ids.push_back(entry->m_entityId);
+  if (ids.empty()) return;
+  LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile(ids, [entries](bool success, auto& profiles) {
+    if (!success) return;
+    for (auto& entry : entries) {
+      if (!entry) continue;  // the list has been filled anew since
+      const auto found = profiles.find(entry->m_entityId);
+      if (found == profiles.end()) continue;
+      const auto& profile = found->second.userData;
+      entry->ShowPerson(profile.GetValue("fb_id", ""), {.m_firstName = profile.GetValue("fb_first_name", ""),
+                                                        .m_lastName = profile.GetValue("fb_last_name", "")});
+    }
+  });
+}
+
+void LeaderboardEntry::ShowPerson(const std::string& facebookId, const FacebookUserData& person) {
+  if (facebookId.empty() || facebookId == "0") return;  // he plays without the network
+  if (!person.m_firstName.empty()) m_NameText->SetText(person.ShortName("."), false);
+  LumoraGame::Get()->m_facebookGraph->DownloadFacebookProfileImage(
+      facebookId, engine::Bind(this, [this](bool success, engine::Sprite face) {
+        if (!success) return;
+        m_ProfileImage->SetSprite(std::move(face));
+        m_ProfileImage->GetObject().SetActive(true);
+      }));
+}

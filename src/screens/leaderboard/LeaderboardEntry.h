@@ -1,0 +1,29 @@
+// One player on a leaderboard.
+#pragma once
+#include "engine/draw/Image.h"
+#include "engine/scene/SceneFile.h"
+#include "events/boards/Leaderboard.h"
+#include "ui/texts/LMText.h"
+
+struct FacebookUserData;
+
+class LeaderboardEntry : public engine::Component {
+  COMPONENT(LeaderboardEntry, engine::Component, m_RankingText, m_NameText, m_CoinsText, m_medal, m_medals,
+            m_ProfileImage, m_DauberImage)
+ public:
+  void Setup(const LeaderboardEntity* leader);  // none: says that nobody has played yet
+
+  // Asks for the names and pictures of all rows at once.
+  static void LoadFacebookInfo(const std::vector<engine::Handle<LeaderboardEntry>>& entries);
+
+ private:
+  void ShowDauber(const std::string& reference);
+  void ShowPerson(const std::string& facebookId, const FacebookUserData& person);
+
+  engine::Linked<LMText> m_RankingText, m_NameText, m_CoinsText;
+  engine::Handle<engine::Image> m_medal;  // in place of the number, for the first ranks
+  std::vector<engine::Sprite> m_medals;
+  engine::Linked<engine::Image> m_ProfileImage;
+  engine::Handle<engine::Image> m_DauberImage;
+  std::string m_entityId;  // empty for nobody
+};

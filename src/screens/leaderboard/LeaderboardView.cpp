@@ -1,0 +1,51 @@
+#include "screens/leaderboard/LeaderboardView.h"
+
+#include "core/LumoraGame.h"
+#include "engine/base/Log.h"
+#include "events/boards/LeaderboardController.h"
+#include "ui/texts/CountDownTimer.h"
+
+void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards) {
+  m_game = &game;
+  m_leaderboards = std::move(leaderboards);
+  m_globalView->Setup(game.IsFacebookConnected(), engine::Bind(this, [this] { RefreshLeaderboards(); }));
+  RegisterPanel("Global", m_globalView.Get(), m_globalTab.Get(), true);
+  RegisterPanel("Prizes", m_prizeView.Get(), m_prizesTab.Get(), false);
+  ShowPeriod(true);
+  RefreshLeaderboards();
+}
+
+void LeaderboardView::RefreshLeaderboards() {
+  if (!m_game->m_leaderboardController->CanPostToLeaderboards()) return;
+  std::vector<LeaderboardDefinition> definitions;
+  for (auto& board : m_leaderboards) definitions.push_back(board.m_leaderboard);
+  const std::string userId = m_game->GetUserID();
+  m_game->m_leaderboardController->QueryEntriesForLeaderboards(
+      definitions, {userId}, engine::Bind(this, [this, userId](auto& results) {
+        const auto found = results.find(userId);
+        if (found == results.end() || found->second.size() != 2) return engine::LogError("Invalid leaderboard data");
+        m_data = found->second;
+        ShowPeriod(m_DailyToggle->HasFocus());
+      }));
+}
+
+void LeaderboardView::ShowPeriod(bool isDaily) {
+  m_DailyToggle->SetFocus(isDaily);
+  m_WeeklyToggle->SetFocus(!isDaily);
+  const std::size_t place = isDaily ? 0 : 1;
+  m_prizeView->PopulateRewards(place < m_leaderboards.size() ? m_leaderboards[place].m_rewards : std::nullopt);
+  if (place < m_data.size()) m_globalView->PopulateList(m_data[place], m_game->GetUserID());
+}
+
+void LeaderboardView::OnFrame(float /*seconds*/) {
+  const std::size_t place = m_DailyToggle->HasFocus() ? 0 : 1;
+  if (place >= m_leaderboards.size()) return;
+  const CountDownTimer timer(engine::DateTime::FromUnix(m_leaderboards[place].m_leaderboard.GetScoreboard().endTime),
+                             m_game->m_time);
+  m_RefreshText->SetText(timer.GetTimerString(), false);
+}
+
+void LeaderboardView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {
+  if (before) before->SetFocus(false);
+  if (after) after->SetFocus(true);
+}

@@ -1,0 +1,37 @@
+// Two boards, of today and of this week, with their players and prizes as tabs.
+#pragma once
+#include "events/boards/PrizedLeaderboard.h"
+#include "screens/leaderboard/LeaderboardListView.h"
+#include "screens/leaderboard/LeaderboardPrizeListView.h"
+#include "ui/views/CasualTabbedView.h"
+
+class LumoraGame;
+
+class LeaderboardView : public CasualTabbedView<LMTabButton> {
+  COMPONENT(LeaderboardView, CasualView, m_globalTab, m_prizesTab, m_globalView, m_prizeView, m_DailyToggle,
+            m_WeeklyToggle, m_RefreshText)
+  HANDLERS(LeaderboardView, OnGlobalTabClicked, OnPrizesTabClicked, OnDailyToggleClicked, OnWeeklyToggleClicked)
+ public:
+  // The daily board comes first.
+  void Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards);
+  void OnGlobalTabClicked() { SwitchPanel("Global"); }
+  void OnPrizesTabClicked() { SwitchPanel("Prizes"); }
+  void OnDailyToggleClicked() { ShowPeriod(true); }
+  void OnWeeklyToggleClicked() { ShowPeriod(false); }
+
+ protected:
+  void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
+  void OnFrame(float seconds) override;
+
+ private:
+  void RefreshLeaderboards();
+  void ShowPeriod(bool isDaily);
+
+  engine::Linked<LMTabButton> m_globalTab, m_prizesTab, m_DailyToggle, m_WeeklyToggle;
+  engine::Linked<LeaderboardListView> m_globalView;
+  engine::Linked<LeaderboardPrizeListView> m_prizeView;
+  engine::Linked<LMText> m_RefreshText;
+  engine::Handle<LumoraGame> m_game;
+  std::vector<PrizedLeaderboard> m_leaderboards;
+  std::vector<Leaderboard> m_data;  // what the service said of them
+};

@@ -1,0 +1,35 @@
+#include "screens/leaderboard/LeaderboardViewController.h"
+
+#include "bingo/round/LMGameLogicConfig.h"
+#include "core/LumoraGame.h"
+#include "events/boards/GlobalLeaderboards.h"
+#include "stages/StagesController.h"
+
+void LeaderboardViewController::Initialize(CasualSceneController& parentController) {
+  SetActiveGame(parentController.m_ActiveGame.Get());
+  const auto back = engine::Bind(this, [this] { OnMenuBack(); });
+  m_HUDMenuView->Configure();
+  m_HUDMenuView->ShowBackButton(back);
+  m_HUDMenuView->Initialize(this, nullptr, false);
+  m_HUDMenuView->Show();
+  m_leaderboardView->Setup(*m_Lumora, FindLeaderboards());
+  LMCasualViewController::Initialize(parentController);
+  if (CheckGameStatus()) SetViewAsOnlineOnly(back);
+}
+
+bool LeaderboardViewController::IsFromStage() const {
+  return m_prevScene == LumoraGame::GetSceneName(Scenes::GameSetup) && m_Lumora->m_gameLogicConfig;
+}
+
+std::vector<PrizedLeaderboard> LeaderboardViewController::FindLeaderboards() const {
+  std::vector<PrizedLeaderboard> boards;
+  if (IsFromStage()) boards = m_Lumora->m_stages->GetLeaderboards(*m_Lumora->m_gameLogicConfig->m_stage);
+  return boards.empty() ? m_Lumora->m_globalLeaderboards->GetAll() : boards;
+}
+
+void LeaderboardViewController::OnMenuBack() { LeaveFor(IsFromStage() ? Scenes::GameSetup : Scenes::Lobby); }
+
+void LeaderboardViewController::OnFacebookRestart(OnDone onComplete) {
+  m_leaderboardView->Hide(engine::Bind(
+      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "screens/base/LMCasualViewController.h"
+#include "screens/leaderboard/LeaderboardView.h"
+#include "screens/topbar/HUDMenuView.h"
+
+class LeaderboardViewController : public LMCasualViewController {
+  COMPONENT(LeaderboardViewController, LMCasualViewController, m_HUDMenuView, m_leaderboardView)
+ public:
+  void Initialize(CasualSceneController& parentController) override;
+  void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
+  void OnMenuBack();  // to where the player came from
+  void OnFacebookRestart(OnDone onComplete) override;
+
+ private:
+  std::vector<PrizedLeaderboard> FindLeaderboards() const;
+  bool IsFromStage() const;  // before or after a round
+
+  engine::Linked<HUDMenuView> m_HUDMenuView;
+  engine::Linked<LeaderboardView> m_leaderboardView;
+  std::string m_prevScene;
+};

@@ -1,0 +1,27 @@
+// People who play every day, so that nobody is alone on a leaderboard.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace services {
+
+struct Regular {
+  std::string userId;  // as a player
+  std::string person;  // in the social network
+  std::string first, last, portrait;
+  std::string dauber;
+};
+const std::vector<Regular>& GetRegulars();
+const Regular* FindRegular(const std::string& userIdOrPerson);
+
+struct RegularScore {
+  const Regular* who;
+  int score;
+};
+// What they have won on a board by that time. It follows from the board's name, so that everybody sees the same, and
+// grows till the period's end. Who plays for an hour can be among the first ten.
+std::vector<RegularScore> ScoreRegulars(const std::string& board, std::int64_t startTime, std::int64_t endTime,
+                                        std::int64_t time);
+
+}  // namespace services

@@ -1,0 +1,103 @@
+// Leaderboards at the local services: who is on them, and what they bring when they are over.
+#include <gmock/gmock.h>
+
+#include "core/web/VexoWebController.h"
+#include "core/web/WebRequest.h"
+#include "events/boards/LeaderboardController.h"
+#include "kit/ServicesTest.h"
+#include "kit/TestGame.h"
+#include "services/Players.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int kMidnight = 1'780'012'800, kHour = 3600, kDay = 24 * kHour;
+
+class BoardServiceTest : public ServicesTest {
+ protected:
+  struct Player {
+    Player(BoardServiceTest& test, const std::string& id)
+        : scoreboards(
+              [&test, id](auto request) {  // a day later the old token is no good
+                request->m_headers["Authorization"] = "Bearer " + services::IssueAccessToken(test.m_server, id);
+                test.game->CasualGame::WebSend(request);
+              },
+              test.m_server.Url("/scoreboard/api"), [](auto&) {}, [] { return ScoreboardSaveData(); },
+              [&test] { return int(test.m_server.Time()); }) {
+      scoreboards.LoadSaveData();
+    }
+    ScoreboardController scoreboards;
+  };
+
+  BoardServiceTest() {
+    game->m_vexoWebController->Config.KeyPoint = "";
+    m_server.SetTime(kMidnight + 60);
+  }
+  void Post(Player& player, const std::string& id, int coins) {
+    bool isDone = false;
+    player.scoreboards.PostEvent({board}, id, "1,crown", coins, [&](bool, auto&) { isDone = true; });
+    player.scoreboards.Update(0);
+    StepUntil([&] { game.Step(0.001f); }, [&] { return isDone; });
+  }
+  ScoreboardScoreData Read(Player& player, const std::string& id) {
+    std::optional<ScoreboardScoreData> scores;
+    player.scoreboards.QueryScoreboards(
+        {board}, {id}, {.top = 20},
+        [&](bool success, auto& response) {
+          scores = success ? response.entityResults->at(id).at(0) : ScoreboardScoreData();
+        },
+        0);
+    StepUntil([&] { game.Step(0.001f); }, [&] { return scores.has_value(); });
+    return *scores;
+  }
+  std::vector<int> ReadResults(Player& player, const std::string& id) {
+    std::optional<std::vector<int>> ranks;
+    player.scoreboards.QueryResults({id}, [&](bool, auto& response) {
+      ranks.emplace();
+      for (auto& result : response.leaderboards) ranks->push_back(result.selfEntity.rank);
+    });
+    StepUntil([&] { game.Step(0.001f); }, [&] { return ranks.has_value(); });
+    return *ranks;
+  }
+
+  TestGame game;
+  ScoreboardDefinition board{"castle|daily|1", kMidnight, kMidnight + kDay, kMidnight + 3 * kDay, "stage_user"};
+};
+
+}  // namespace
+
+TEST_F(BoardServiceTest, RanksPlayersAmongThoseWhoPlayEveryDay) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  EXPECT_THAT(Read(ann, "ann").topEntities, IsEmpty()) << "nobody has made the board yet";
+  Post(ann, "ann", 300);
+  Post(bob, "bob", 500);
+  Post(ann, "ann", 300);
+  Post(bob, "ann", 9'000);  // for somebody else
+  auto scores = Read(ann, "ann");
+  EXPECT_EQ(scores.selfEntity.score, 600);
+  EXPECT_EQ(scores.selfEntity.data, "1,crown");
+  const int morning = scores.selfEntity.rank;
+
+  m_server.SetTime(kMidnight + kDay - 60);
+  scores = Read(ann, "ann");
+  EXPECT_GT(scores.selfEntity.rank, morning) << "the others have played meanwhile";
+  ASSERT_EQ(scores.topEntities.size(), 20u);
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(scores.topEntities[std::size_t(i)].rank, i + 1);
+  EXPECT_TRUE(std::ranges::is_sorted(scores.topEntities, std::greater(), &ScoreboardEntity::score));
+  Post(ann, "ann", scores.topEntities[9].score);
+  EXPECT_LE(Read(ann, "ann").selfEntity.rank, 10);
+}
+
+TEST_F(BoardServiceTest, TellsOfAFinishedBoardOnce) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  Post(ann, "ann", 1'000'000);
+  EXPECT_THAT(ReadResults(ann, "ann"), IsEmpty());
+  m_server.SetTime(kMidnight + kDay + 60);
+  EXPECT_THAT(ReadResults(ann, "ann"), ElementsAre(1));
+  EXPECT_THAT(ReadResults(ann, "ann"), IsEmpty());
+  EXPECT_THAT(ReadResults(bob, "bob"), IsEmpty()) << "he hasn't played";
+  Post(bob, "bob", 2'000'000);
+  EXPECT_EQ(Read(ann, "ann").selfEntity.rank, 1) << "it is over";
+}

@@ -1,0 +1,85 @@
+#include <gmock/gmock.h>
+
+#include "competition/scoreboards/ScoreboardController.h"
+#include "kit/ScreenGame.h"
+#include "screens/leaderboard/LeaderboardEntry.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+// A player who is connected to the social network, and a service that answers by hand.
+class BoardsTest : public testing::Test {
+ protected:
+  BoardsTest() { game->m_scoreboards->LoadSaveData(); }
+
+  // So many players on each of the two boards, the player himself at that rank; 0: he hasn't played.
+  void AnswerScores(int players, int ownRank) {
+    std::string top;
+    for (int rank = 1; rank <= std::min(players, 20); ++rank)
+      top += fmt::format(R"({}{{"entityId":"{}","data":"7,crown","score":{},"rank":{}}})", rank > 1 ? "," : "",
+                         rank == ownRank ? "player" : "p" + std::to_string(rank), 10'000 - rank, rank);
+    const std::string self = ownRank ? fmt::format(R"("data":"7,rose","score":5,"rank":{})", ownRank) : R"("rank":0)";
+    const std::string board = fmt::format(
+        R"({{"leaderboard":{{"name":"b","endTime":{}}},"topEntities":[{}],"selfEntity":{{"entityId":"player",{}}}}})",
+        RealGame::kServerTime + 3600, top, self);
+    const auto& asked = Asked("/getscore")->m_parameters["leaderboards"];
+    std::string boards = board;
+    for (std::size_t i = 1; i < asked.size(); ++i) boards += "," + board;
+    game.Answer("/getscore", R"({"entityResults":{"player":[)" + boards + "]}}");
+    game.Pass(0.1f);
+  }
+  std::shared_ptr<WebRequest> Asked(const std::string& path) {
+    for (auto& request : game->requests)
+      if (request->endpointUrl.find(path) != std::string::npos) return request;
+    throw std::logic_error("nobody asked " + path);
+  }
+  std::vector<std::string> Ranks(const std::string& rows) {
+    std::vector<std::string> ranks;
+    for (auto* row : game.Find(rows)->GetAllInChildren<LeaderboardEntry>()) {
+      const auto text = [&](const char* name) {
+        return engine::FindInScope(row->GetObject(), name)->Get<engine::Text>()->GetText();
+      };
+      ranks.push_back(text("Rank") + " " + text("Name"));
+    }
+    return ranks;
+  }
+  ScreenGame game;
+};
+
+}  // namespace
+
+TEST_F(BoardsTest, ShowsThePlayerAmongTheBest) {
+  game->isConnected = true;
+  game.Open("Lobby");
+  game->requests.clear();  // for the best players of the stages
+  game.Open("Leaderboard");
+  EXPECT_EQ(Asked("/getscore")->m_parameters["leaderboards"][0]["name"].get<std::string>().substr(0, 35),
+            "global_daily_coin_leaderboard|daily");
+  AnswerScores(50, 25);
+  auto ranks = Ranks("Players/List");
+  EXPECT_EQ(ranks.size(), 21u);
+  EXPECT_EQ(ranks[0], "25 Guest") << "above all others, who are better";
+  EXPECT_EQ(ranks[4], "4 Guest");
+  EXPECT_EQ(game.Text("Time/Left"), "03H:33M:20S") << "until midnight";
+
+  const auto asked = Asked("/query_users")->m_parameters["userIds"].size();
+  EXPECT_EQ(asked, 21u) << "one question for all";
+  std::string profiles =
+      R"([{"fb_id":"7","fb_first_name":"Ann","fb_last_name":"Ørsted"},{"fb_id":"8","fb_first_name":"Bo"})";
+  for (std::size_t i = 2; i < asked; ++i) profiles += ",{}";
+  game.Answer("/query_users", profiles + "]");
+  ranks = Ranks("Players/List");
+  EXPECT_EQ(ranks[0], "25 Ann Ø.");
+  EXPECT_EQ(ranks[1], " Bo") << "with a medal";
+  EXPECT_EQ(ranks[4], "4 Guest");
+}
+
+TEST_F(BoardsTest, AsksToConnectFirst) {
+  game.Open("Leaderboard");
+  EXPECT_TRUE(game.Find("Connect/Join"));
+  EXPECT_FALSE(game.Find("Players/List"));
+  game.Tap("PrizesTab");
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Prizes/List"));
+}

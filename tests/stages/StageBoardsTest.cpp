@@ -1,0 +1,79 @@
+// What a round adds to the leaderboards, and what a place on them brings.
+#include <gmock/gmock.h>
+
+#include "competition/scoreboards/ScoreboardController.h"
+#include "economy/signals/GameFinishedSignal.h"
+#include "events/boards/LeaderboardController.h"
+#include "kit/RoundGame.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class StageBoardsTest : public testing::Test {
+ protected:
+  StageBoardsTest() {
+    game->m_scoreboards->LoadSaveData();
+    game->isConnected = true;
+  }
+  // "castle_dream|daily 500", in the order in which they leave.
+  std::vector<std::string> Finish(const std::string& stage, int coins) {
+    game->m_signalsAndStorageController->BroadcastSignal(GameFinishedSignal(stage, coins, 0, 0, 0, 0, 0));
+    std::vector<std::string> posts;
+    while (game->m_scoreboards->IsPosting()) {
+      game.Step();
+      for (auto& request : std::exchange(game->requests, {})) {
+        if (!request->endpointUrl.ends_with("/score")) continue;
+        const std::string name = request->m_parameters["leaderboards"][0]["name"];
+        posts.push_back(name.substr(0, name.rfind('|')) + " " + engine::JsonText(request->m_parameters["score"]));
+        request->OnComplete(WebResponse(true, "{}", "{}"), *request);
+      }
+    }
+    return posts;
+  }
+  RoundGame game;
+};
+
+}  // namespace
+
+TEST_F(StageBoardsTest, ARoundCountsOnTheBoardsOfItsStageAndOfAllPlayers) {
+  EXPECT_THAT(Finish("castle_dream", 500),
+              ElementsAre("castle_dream|daily 500", "castle_dream|weekly 500",
+                          "global_daily_coin_leaderboard|daily 500", "global_weekly_coin_leaderboard|weekly 500"));
+  EXPECT_THAT(Finish("castle_dream", 0), IsEmpty());
+  game->isConnected = false;
+  EXPECT_THAT(Finish("castle_dream", 500), IsEmpty());
+}
+
+TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
+  game->m_leaderboardController->CheckForLeaderboardResults("player");
+  game.Answer("/getresult", R"({"lastResultTime":5,"leaderboards":[
+      {"leaderboard":{"name":"castle_dream|daily|5","source":"stage_user"},"selfEntity":{"rank":1}},
+      {"leaderboard":{"name":"global_weekly_coin_leaderboard|weekly|5","source":"global"},"selfEntity":{"rank":7}},
+      {"leaderboard":{"name":"global_daily_coin_leaderboard|daily|5","source":"global"},"selfEntity":{"rank":900}},
+      {"leaderboard":{"name":"castle_dream|daily|5","source":"collection_user"},"selfEntity":{"rank":1}}]})");
+  const auto leaving = [&] {
+    std::vector<std::string> prizes;
+    for (auto& request : game->requests)
+      if (request->endpointUrl.ends_with("/messages/bulk"))
+        for (auto& message : request->m_parameters["messages"]) prizes.push_back(message["data"]);
+    return prizes;
+  };
+  game.Step();
+  const auto both = ElementsAre(R"({"qty":100000,"item":"coins","src":"castle_dream|daily|5"})",
+                                R"({"qty":50000,"item":"coins","src":"global_weekly_coin_leaderboard|weekly|5"})");
+  EXPECT_THAT(leaving(), both);
+
+  game.SetOnline(false);
+  for (auto& request : std::exchange(game->requests, {}))
+    if (request->OnComplete) request->OnComplete(WebResponse(false, {}, ""), *request);
+  game.Step(1, 5);
+  EXPECT_THAT(leaving(), IsEmpty());
+  game.SetOnline(true);
+  game.Step(1, 10);
+  EXPECT_THAT(leaving(), both) << "they never left, so nobody has them yet";
+  game.Answer("/messages/bulk", "", false);
+  game.Step(1, 20);
+  EXPECT_THAT(leaving(), IsEmpty()) << "these may have arrived";
+}
