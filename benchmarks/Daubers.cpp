@@ -67,7 +67,7 @@ int main() {
     if (frame % 20 == 0) game.Tap("Sets/Next");
   });
   for (int page = 0; page < 13; ++page) game.Tap("Sets/Back");
-  measure("opening a set of 300", 100, [&](int frame) {
+  measure("opening a set of 300", 320, [&](int frame) {
     if (frame == 0) game.Tap(*game.Find("Sets/Row")->GetChild(0));
   });
   measure("scrolling it", 300, [&](int frame) {

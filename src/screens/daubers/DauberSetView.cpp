@@ -41,12 +41,9 @@ void DauberSetView::ViewDauberSet(const DauberSet& dauberSet) {
   for (auto& item : m_visibleDauberItems)
     if (item) item->GetObject().Destroy();
   m_visibleDauberItems.clear();
-  for (auto& dauber : dauberSet.GetDaubers()) {
-    auto* item = engine::Object::Copy(*m_DauberItemViewTemplate, m_DauberListContainer.Get())->Get<DauberItemView>();
-    item->Setup(dauber, engine::Bind(this, [this, dauber] { m_onDauberClicked(dauber); }));
-    m_visibleDauberItems.push_back(item);
-  }
-  ShowActiveDauber(m_activeDauberRef);
+  m_daubers = dauberSet.GetDaubers();
+  m_DauberListContainer->GetRect()->SetAnchoredPosition({});  // from the first one on
+  while (m_visibleDauberItems.size() < std::min(kInSight, m_daubers.size())) AddDauber();
 
   const bool isComplete = dauberSet.GetProgress() >= 1;
   m_TitleTextArea_SetComplete->SetActive(isComplete);
@@ -58,6 +55,18 @@ void DauberSetView::ViewDauberSet(const DauberSet& dauberSet) {
           .value_or(text),
       false);
   ViewRewards(dauberSet);
+}
+
+void DauberSetView::AddDauber() {
+  const auto dauber = m_daubers[m_visibleDauberItems.size()];
+  auto* item = engine::Object::Copy(*m_DauberItemViewTemplate, m_DauberListContainer.Get())->Get<DauberItemView>();
+  item->Setup(dauber, engine::Bind(this, [this, dauber] { m_onDauberClicked(dauber); }));
+  item->ShowActive(m_activeDauberRef);
+  m_visibleDauberItems.push_back(item);
+}
+
+void DauberSetView::OnFrame(float /*seconds*/) {
+  if (m_visibleDauberItems.size() < m_daubers.size()) AddDauber();
 }
 
 void DauberSetView::ViewRewards(const DauberSet& dauberSet) {

@@ -31,7 +31,13 @@ class DauberSetView : public engine::Component {
   void ViewDauberSet(const DauberSet& dauberSet);
   void ShowActiveDauber(const std::string& reference);
 
+ protected:
+  void OnFrame(float seconds) override;
+
  private:
+  // Tiles come at once as far as they are seen, and then one by one: a large set would hold up the game.
+  static constexpr std::size_t kInSight = 9;
+  void AddDauber();
   void ViewRewards(const DauberSet& dauberSet);
 
   engine::Template m_DauberItemViewTemplate, m_DauberSetRewardItemViewTemplate;
@@ -39,7 +45,8 @@ class DauberSetView : public engine::Component {
   engine::Linked<engine::Object> m_TitleTextArea_InProgress, m_TitleTextArea_SetComplete;
   engine::Linked<DauberCollectRewardView> m_CollectRewardArea;
   engine::Linked<LMText> m_CurrentLevelText, m_InProgressText;
-  std::vector<engine::Handle<DauberItemView>> m_visibleDauberItems;
+  std::vector<std::shared_ptr<const Dauber>> m_daubers;
+  std::vector<engine::Handle<DauberItemView>> m_visibleDauberItems;  // of the first ones
   std::string m_activeDauberRef;
   OnDauber m_onDauberClicked;
   std::function<void()> m_onInventoryChanged;
