@@ -37,7 +37,8 @@ TEST_F(BoardsPlayTest, AGuestConnectsAndPlaysHimselfOntoTheBoard) {
   player.Pass(1);
   player.Tap("TopBar/Back");
   player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
-  player.Pass(2);
+  player.Pass(3);
+  player.ClosePopups();
 
   player.ChooseStage("Coconut Cove");
   player.StartRound(Cards::ByHand);
