@@ -55,6 +55,11 @@ struct ResultQuery {
   double lastResultTime = 0;
   JSON_RECORD(ResultQuery, entityIDs, lastResultTime)
 };
+struct Result {
+  Board leaderboard;
+  Entity selfEntity;
+  JSON_RECORD(Result, leaderboard, selfEntity)
+};
 struct SizeQuery {
   std::vector<std::string> leaderboardNames;
   JSON_RECORD(SizeQuery, leaderboardNames)
@@ -115,7 +120,7 @@ class Scoreboards {
   Reply ReadResults(const Call& call) {
     const std::string player = PlayerOf(m_server, call);
     const auto query = call.Body<ResultQuery>();
-    std::vector<Posted> results;
+    std::vector<Result> results;
     for (auto& id : query.entityIDs) {
       if (id != player) throw ServiceError(403, "players may ask for themselves only");
       for (auto& row : m_database.Run("SELECT scoreboards.board FROM scores JOIN scoreboards ON name = scores.board"

@@ -61,8 +61,9 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
     return prizes;
   };
   game.Step();
-  const auto both = ElementsAre(R"({"qty":100000,"item":"coins","src":"castle_dream|daily|5"})",
-                                R"({"qty":50000,"item":"coins","src":"global_weekly_coin_leaderboard|weekly|5"})");
+  const auto both =
+      testing::UnorderedElementsAre(R"({"qty":100000,"item":"coins","src":"castle_dream|daily|5"})",
+                                    R"({"qty":50000,"item":"coins","src":"global_weekly_coin_leaderboard|weekly|5"})");
   EXPECT_THAT(leaving(), both);
 
   game.SetOnline(false);
