@@ -31,6 +31,8 @@ class BoardsPlayTest : public ServicesTest {
 TEST_F(BoardsPlayTest, AGuestConnectsAndPlaysHimselfOntoTheBoard) {
   player.ComeToLobby();
   player.Tap("Bottom/Top");
+  player.WaitFor("the question to connect", [&] { return player.Find("Connect/Join"); });
+  player.Pass(1.5f);  // it slides in
   player.Tap("Connect/Join");
   player.WaitFor("the board", [&] { return !ReadRows().empty(); });
   EXPECT_THAT(ReadRows(), testing::ElementsAre(" Play a game first!  "));
@@ -51,6 +53,7 @@ TEST_F(BoardsPlayTest, AGuestConnectsAndPlaysHimselfOntoTheBoard) {
     return false;
   };
   player.WaitFor("the player's place beside the results", hasOwnRow);
+  player.Pass(10);  // his first level-up
   player.GoToLobby();
   player.Tap("Bottom/Top");
   player.WaitFor("the player's place among all", hasOwnRow);
