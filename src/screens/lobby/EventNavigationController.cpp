@@ -50,7 +50,9 @@ static void OpenLobbyFeature(GameEvent& gameEvent) {
   auto* feature = dynamic_cast<LobbyFeature*>(&gameEvent);
   auto* lobby = EventNavigationController::GetLobbyViewController();
   if (!feature || !lobby) return;
-  if (feature->GetFeatureType() == RDLobbyFeature::FeatureType::DailyBonus) lobby->CheckDailyBonus();
+  // Until the bonus is due, the panel tells how long that takes.
+  if (feature->GetFeatureType() == RDLobbyFeature::FeatureType::DailyBonus && !lobby->CheckDailyBonus())
+    lobby->OnTimedBonusButtonPressed();
   if (feature->GetFeatureType() != RDLobbyFeature::FeatureType::Store) return;
   if (!feature->GetParameter().empty()) return lobby->ShowStorePopup(feature->GetParameter());
   engine::LogError("entryTab parameter not provided for the Store feature: {}", feature->m_reference);

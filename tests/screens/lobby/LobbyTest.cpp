@@ -5,8 +5,10 @@
 #include "bonuses/PlayerBonusController.h"
 #include "engine/platform/Application.h"
 #include "events/alerts/AlertEvents.h"
+#include "events/live/LobbyFeatures.h"
 #include "kit/ScreenGame.h"
 #include "refdata/records/SettingRecords.h"
+#include "screens/lobby/EventNavigationController.h"
 #include "screens/lobby/StageView.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/popups/OkPopup.h"
@@ -264,6 +266,9 @@ TEST_F(LobbyTest, ShowsWhatIsDueOneAfterTheOther) {
   EXPECT_FALSE(IsAsked());
   game.Open("Lobby");
   EXPECT_FALSE(DailyBonus()) << "once a day";
+  game->m_eventNavigation->OpenEvent(game->m_lobbyFeatures->Get("daily_bonus"), "Lobby");
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Bonuses")) << "which tells how long it takes";
 }
 
 TEST_F(LobbyTest, ShowsTheAlertsAfterTheDailyBonus) {
