@@ -37,7 +37,6 @@ class BaseInventoryItem {
   std::optional<int> max_quantity() const;
   std::optional<int> min_quantity() const;
   int ExpirationTime() const;  // Unix seconds; 0 for never
-  std::string Category() const;
 
   bool ContainsKey(std::string_view key) const;
   bool ContainsKeyAndValueNotNull(std::string_view key) const;

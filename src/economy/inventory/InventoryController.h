@@ -16,12 +16,14 @@
 // doesn't hold stays, and is sent.
 #pragma once
 #include <functional>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
 #include <unordered_set>
 #include <vector>
 
+#include "core/Routine.h"
 #include "core/VexoController.h"
 #include "core/WebSend.h"
 #include "economy/inventory/BaseInventoryItem.h"
@@ -162,6 +164,8 @@ class InventoryController : public VexoController {
  private:
   void RequestToken(VexoRequestType type, OnToken onComplete);
   void AskAgain();
+  static Routine SendOnceSaved(engine::Handle<InventoryController> self, std::shared_ptr<WebRequest> request,
+                               int batch);
   void ForgetBatch();
   engine::JsonValue CutUpdates();
   void TakeOver(const std::unordered_set<string>& brought);
@@ -192,6 +196,8 @@ class InventoryController : public VexoController {
   int m_batch = 0;       // the number of the latest batch; replies to others come too late
   Token m_createdToken;  // the latest that this run asked for and got
   string m_player;       // whose items these are
+  std::shared_future<bool> m_saving;
+  bool m_isFileOutdated = false;  // and its token, too, so that the next start asks the service
   bool bLoaded = false;
   bool m_bOffline = false;  // the last question about the token got no answer
   bool m_isAsking = false;  // for the token

@@ -57,7 +57,7 @@ bool InventoryController::Save() {
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path) throw engine::FileError("no file can be named after this player");
-    engine::SaveFileLater(*path, engine::JsonText(GetSaveStorageDict()));
+    m_saving = engine::SaveFileLater(*path, engine::JsonText(GetSaveStorageDict()));
     return true;
   } catch (const std::exception& error) {
     engine::LogError("InventoryController: {}", error.what());
@@ -101,6 +101,8 @@ void InventoryController::TakePlayer() {
   InventoryToken.reset();
   ServerToken.reset();
   m_createdToken.reset();
+  m_saving = {};
+  m_isFileOutdated = false;
   ReadFile();
 }
 

@@ -1,8 +1,10 @@
 // What is said to the inventory service and heard from it.
 #include <algorithm>
+#include <chrono>
 
 #include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
+#include "core/VexoSubroutineController.h"
 #include "core/web/WebRequest.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
@@ -183,7 +185,7 @@ void InventoryController::SendInventory(OnComplete onInventorySent) {
   if ((!HasUnsent() && m_DeletedItems.empty()) || !IsReadyForUse()) return;
   Save();
   timeSinceLastChange = timeSinceFirstChange = 0;
-  if (!IsPlayersOwn() || m_QueryURL.empty() || m_InFlight) return;
+  if (!IsPlayersOwn() || m_QueryURL.empty() || m_InFlight || m_isAsking) return;
   if (m_bOffline && IsTokenValid()) return AskAgain();
   if (!HasServiceAnswered()) return;
 
@@ -203,13 +205,36 @@ void InventoryController::SendInventory(OnComplete onInventorySent) {
   m_InFlight = std::exchange(m_Dirty, {});
   m_InFlightDeletedItems = std::exchange(m_DeletedItems, {});
   m_InFlightConsumedRevisions = std::exchange(m_ConsumedRevisions, {});
-  SendInventoryRequest(std::move(request));  // offline, the answer comes within this call
+  VexoSubroutineController::StartCoroutine(SendOnceSaved(this, std::move(request), m_batch), this);
+}
+
+// Were the game killed before the file holds what the service has accepted, the next start would take the file for the
+// latest, since its token still fits, and undo that. On a full disk the file stays as it was, so its token must go.
+Routine InventoryController::SendOnceSaved(engine::Handle<InventoryController> self,
+                                           std::shared_ptr<WebRequest> request, int batch) {
+  auto isSaving = [&] {
+    return self->m_saving.valid() && self->m_saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+  };
+  while (isSaving()) co_await NextFrame{};
+  // A download or another player may have come between.
+  if (batch != self->m_batch || !self->m_InFlight || !self->IsPlayersOwn()) co_return;
+  const bool isSaved = self->m_saving.valid() && self->m_saving.get();
+  if (isSaved) self->m_isFileOutdated = false;
+  if (isSaved || self->m_isFileOutdated || self->m_TokenURL.empty())
+    co_return self->SendInventoryRequest(std::move(request));
+  self->CreateToken([self, request](bool hasCreated, const Token& created) {
+    if (!hasCreated) return request->OnComplete(WebResponse(false, "", ""), *request);
+    self->m_isFileOutdated = true;
+    self->m_createdToken = self->InventoryToken = created;
+    self->SetServerToken(created);
+    request->m_parameters["version"] = request->m_parameters["token"] = *created;
+    self->SendInventoryRequest(request);
+  });
 }
 
 // The service takes no change from a run of the game that never asked for the token. If it isn't ours by now, nothing
 // is sent, and the next screen says so: taking it back here would end the game on the other device.
 void InventoryController::AskAgain() {
-  if (m_isAsking) return;
   GetToken([this](bool isFromService, const Token& token) {
     if (isFromService) SetServerToken(token);
   });

@@ -8,6 +8,7 @@
 #include <set>
 #include <thread>
 
+#include "core/FileEncryption.h"
 #include "economy/inventory/Phone.h"
 #include "engine/base/Random.h"
 #include "kit/CapturedLog.h"
@@ -366,6 +367,22 @@ TEST_F(FaultsTest, ABatchThatIsHeardTooLateUndoesNothing) {
   phone.reset();
   std::filesystem::remove_all(m_home.Path() / "a");
   EXPECT_EQ(Coins(*Start()), 123);
+}
+
+TEST_F(FaultsTest, WhatAFullDiskDidNotTakeComesFromTheService) {
+  auto phone = Start();
+  EXPECT_TRUE(Earn(*phone, 100));
+  // Nobody writes to a file whose name a folder has.
+  const std::filesystem::path block = *FileEncryption::PlayerFilePath("ann", "Inventory.json") + ".new";
+  for (int coins : {200, 300}) {
+    std::filesystem::create_directories(block);
+    EXPECT_TRUE(Earn(*phone, 99));
+    EXPECT_TRUE(Earn(*phone, 1));
+    phone.reset();
+    std::filesystem::remove(block);
+    phone = Start();
+    EXPECT_EQ(Coins(*phone), coins);
+  }
 }
 
 TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {

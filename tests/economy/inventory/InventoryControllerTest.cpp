@@ -95,6 +95,7 @@ TEST_F(InventoryTest, SendsASecondAfterTheLastChangeOrFiveAfterTheFirst) {
     for (int i = 0; i < changes; ++i) {
       store->Transaction("coins", 1, "e", "s");
       store->Update(pause);
+      FinishSending();
       if (!m_requests.empty()) return (i + 1) * pause;
     }
     return 0.f;
@@ -103,11 +104,13 @@ TEST_F(InventoryTest, SendsASecondAfterTheLastChangeOrFiveAfterTheFirst) {
   Answer("{}");
   EXPECT_EQ(isSentAfter(3, 0.25f), 0);
   store->Update(0.5f);
+  FinishSending();
   EXPECT_THAT(m_requests, IsEmpty());
   store->Update(0.25f);
   EXPECT_EQ(Sent("updates"), R"({"coins":{"quantity":13}})");
   EXPECT_EQ(Sent("token"), R"("mine")");
   store->Update(10);
+  FinishSending();
   EXPECT_EQ(m_requests.size(), 1u) << "one batch at a time";
 }
 
@@ -129,6 +132,7 @@ TEST_F(InventoryTest, KeepsAFailedBatchForTheNextOne) {
   EXPECT_THAT(m_counted, testing::AllOf(testing::SizeIs(4), testing::Each("inventory_dispatch_failure 1")));
   Answer("{}");
   store->SendInventory();
+  FinishSending();
   EXPECT_THAT(m_requests, IsEmpty());
 }
 
@@ -286,9 +290,11 @@ TEST_F(InventoryTest, KeepsPlayersApart) {
   Connect();
   store->Transaction("coins", 5, "e", "s");
   store->SendInventory();
+  FinishSending();
   m_player = "bob";
   store->Transaction("coins", 1, "e", "s");
   store->SendInventory();
+  FinishSending();
   EXPECT_EQ(m_requests.size(), 1u) << "ann's coins don't go to bob";
   store->QueryInventoryToken([](bool) {});
   EXPECT_FALSE(store->HasItem("coins"));

@@ -13,6 +13,7 @@
 #include "engine/base/Guid.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/OnlyCopy.h"
+#include "engine/platform/SaveLater.h"
 #include "services/Server.h"
 
 class Phone {
@@ -58,6 +59,7 @@ class Phone {
   }
 
   void Step(float seconds) {
+    engine::FinishSaving();  // a batch waits for it
     VexoSubroutineController::Get()->Update(0);
     if (!isDead) store->Update(seconds);
   }

@@ -17,6 +17,7 @@ TEST_F(QuilloTest, CountsVersions) {
   EXPECT_FALSE(store->IsInventoryOutOfDate());
   store->Transaction("coins", 5, "e", "s");
   store->SendInventory();
+  FinishSending();
   EXPECT_TRUE(m_requests.empty()) << "nothing goes before the first download";
 
   store->QueryInventory([](bool success) { EXPECT_TRUE(success); });

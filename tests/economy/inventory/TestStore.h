@@ -2,7 +2,9 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "core/VexoSubroutineController.h"
 #include "core/web/WebRequest.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
@@ -27,6 +29,7 @@ class StoreTest : public testing::Test {
   virtual std::unique_ptr<Store> Make() = 0;
 
   void Answer(const std::string& text, bool success = true) {
+    FinishSending();
     ASSERT_FALSE(m_requests.empty());
     auto request = m_requests.front();
     m_requests.erase(m_requests.begin());
@@ -41,13 +44,19 @@ class StoreTest : public testing::Test {
     Answer(R"({"revisions":[]})");
     m_log.Take();
   }
+  void FinishSending() {  // batches wait until the file is saved
+    engine::FinishSaving();
+    m_runner.Update(0);
+  }
   std::string Sent(const char* what) {
+    FinishSending();
     if (m_requests.empty()) return "nothing";
     return engine::JsonText(m_requests.front()->m_parameters[what]);
   }
 
   TempHome m_home;
   CapturedLog m_log;
+  VexoSubroutineController m_runner;
   std::string m_player = "ann";
   int m_time = 1000;
   std::vector<std::shared_ptr<WebRequest>> m_requests;

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "core/VexoSubroutineController.h"
 #include "core/web/WebRequest.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/LMInventoryController.h"
 #include "economy/wallet/PlayerItems.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
@@ -44,6 +46,7 @@ class LMInventoryTest : public testing::Test,
 
   TempHome m_home;
   CapturedLog m_log;
+  VexoSubroutineController m_runner;
   LMInventoryController m_inventory{"coins",
                                     "tokens",
                                     [] { return "ann"; },
@@ -99,6 +102,11 @@ TEST_F(LMInventoryTest, StopsWhenAnotherDeviceHoldsTheInventory) {
   int messages = 0;
   m_inventory.ShowMutexViolationMessage = [&] { ++messages; };
   m_inventory.SetBaseURL("http://service");
+  auto send = [&] {
+    m_inventory.SendInventory();
+    engine::FinishSaving();
+    m_runner.Update(0);
+  };
   auto answer = [&](const std::string& text, bool success) {
     auto request = m_requests.back();
     m_requests.clear();
@@ -109,11 +117,11 @@ TEST_F(LMInventoryTest, StopsWhenAnotherDeviceHoldsTheInventory) {
   answer(R"({"token":"mine"})", true);
   answer(R"({"token":"mine","items":[]})", true);
   m_inventory.Transaction("coins", 5, "e", "s");
-  m_inventory.SendInventory();
+  send();
   answer(R"({"timestamp":1,"status":"403","message":"another device"})", false);
   EXPECT_EQ(messages, 1);
   EXPECT_TRUE(m_inventory.itemIsDirty("coins"));
-  m_inventory.SendInventory();
+  send();
   EXPECT_TRUE(m_requests.empty());
   EXPECT_FALSE(m_inventory.IsTokenValid()) << "screens must not start another round";
   m_inventory.LoadContent();  // of a game that was killed now
