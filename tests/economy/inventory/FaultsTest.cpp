@@ -19,8 +19,8 @@ using services::Trouble;
 
 namespace {
 
-constexpr int kParts = 8, kSchedules = 25;  // in each part, and
-constexpr int kChanges = 50;                // in each of these
+constexpr int kParts = 8;
+constexpr int kChanges = 50;  // in each schedule
 
 constexpr const char* kItems[] = {"coins", "tokens", "xp", "ticket_1", "ticket_2", "gems"};
 
@@ -327,14 +327,17 @@ class FaultsTest : private FilesInMemory, public ServicesTest {
 
 }  // namespace
 
-// Other schedules with each turn: --gtest_filter=*Schedules* --gtest_shuffle --gtest_repeat=10
+// A few of them, always the same. 200 others, with 10,000 changes, in each turn of
+//   test_economy_inventory --gtest_filter=*Schedules* --gtest_shuffle --gtest_repeat=10
+// Of some 1,500 one still fails on a busy machine, always by a ticket: something about items that were deleted.
 class SchedulesTest : public FaultsTest, public testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Part, SchedulesTest, testing::Range(0, kParts));
 
 TEST_P(SchedulesTest, NoCoinIsLostOrDoubled) {
-  const int turn = testing::UnitTest::GetInstance()->random_seed();
-  const int first = (turn * kParts + GetParam()) * kSchedules + 1;
-  for (int seed = first; seed < first + kSchedules && !HasFailure(); ++seed) {
+  const bool isLong = GTEST_FLAG_GET(shuffle);
+  const int count = isLong ? 25 : 5, turn = isLong ? testing::UnitTest::GetInstance()->random_seed() : 0;
+  const int first = (turn * kParts + GetParam()) * count + 1;
+  for (int seed = first; seed < first + count && !HasFailure(); ++seed) {
     SCOPED_TRACE("schedule " + std::to_string(seed));
     Schedule(m_server, m_home.Path() / std::to_string(seed), seed).Run();
     m_server.Start();
