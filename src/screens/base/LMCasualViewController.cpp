@@ -71,11 +71,14 @@ void LMCasualViewController::FacebookConnect(OnDone onComplete) {
 
 void LMCasualViewController::OnFacebookRestart(OnDone onComplete) {
   if (!m_Lumora) return;
-  m_Lumora->FacebookSplashLogin([game = m_Lumora, onComplete = std::move(onComplete)](bool success) {
-    if (success) return game->ResetToLoginLoadState();
-    if (game) game->m_updatesController->ShowSignInMessage();
-    if (onComplete) onComplete(false);
-  });
+  auto logIn = [game = m_Lumora, onComplete = std::move(onComplete)] {
+    game->FacebookSplashLogin([game, onComplete](bool success) {
+      if (success) return game->ResetToLoginLoadState();
+      if (game) game->m_updatesController->ShowSignInMessage();
+      if (onComplete) onComplete(false);
+    });
+  };
+  GetActiveView() ? GetActiveView()->Hide(engine::Bind(this, logIn)) : logIn();
 }
 
 // ---------- the network

@@ -36,9 +36,9 @@ class LMCasualViewController : public CasualViewController {
 
   using OnDone = std::function<void(bool success)>;
   void FacebookConnect(OnDone onComplete = {});
-  // Goes over to the account that the social network belongs to. The answer only comes when that failed, since the game
-  // starts anew otherwise.
-  virtual void OnFacebookRestart(OnDone onComplete);
+  // Hides the screen and goes over to the account that the social network belongs to. The answer only comes when that
+  // failed, since the game starts anew otherwise.
+  void OnFacebookRestart(OnDone onComplete);
   static void OpenStoreApp();
   OkPopup* ShowForcedUpdate();  // the way to the store, for a version that is too old to play
 

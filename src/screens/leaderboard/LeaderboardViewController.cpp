@@ -28,8 +28,3 @@ std::vector<PrizedLeaderboard> LeaderboardViewController::FindLeaderboards() con
 }
 
 void LeaderboardViewController::OnMenuBack() { LeaveFor(IsFromStage() ? Scenes::GameSetup : Scenes::Lobby); }
-
-void LeaderboardViewController::OnFacebookRestart(OnDone onComplete) {
-  m_leaderboardView->Hide(engine::Bind(
-      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
-}

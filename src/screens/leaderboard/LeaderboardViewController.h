@@ -9,7 +9,6 @@ class LeaderboardViewController : public LMCasualViewController {
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
   void OnMenuBack();  // to where the player came from
-  void OnFacebookRestart(OnDone onComplete) override;
 
  private:
   std::vector<PrizedLeaderboard> FindLeaderboards() const;

@@ -193,8 +193,3 @@ void LobbyViewController::OnMenuUserProfile() {
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::UserProfile);
 }
-
-void LobbyViewController::OnFacebookRestart(OnDone onComplete) {
-  m_lobbyView->Hide(engine::Bind(
-      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
-}

@@ -25,7 +25,6 @@ class LobbyViewController : public LMCasualViewController {
   bool CheckDailyBonus();     // shows it when it is due
   void OnInventoryChanged();  // the bars show what the player has now
   void OnMenuUserProfile();
-  void OnFacebookRestart(OnDone onComplete) override;
 
   // ---------- ways out
   void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup

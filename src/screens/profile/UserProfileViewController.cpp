@@ -6,12 +6,7 @@
 
 void UserProfileViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
-  if (m_HUDMenuView) {
-    m_HUDMenuView->Configure();
-    m_HUDMenuView->ShowBackButton(engine::Bind(this, [this] { OnMenuBack(); }));
-    m_HUDMenuView->Initialize(this, nullptr, false);
-    m_HUDMenuView->Show();
-  }
+  if (m_HUDMenuView) m_HUDMenuView->ShowWithBackButton(*this, engine::Bind(this, [this] { OnMenuBack(); }));
   m_profileView->Setup(*m_Lumora, *this);
   LMCasualViewController::Initialize(parentController);
   CheckGameStatus();

@@ -44,11 +44,6 @@ void GameSetupViewController::OnMenuUserProfile() {
 
 void GameSetupViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_setupView, true, true); }
 
-void GameSetupViewController::OnFacebookRestart(OnDone onComplete) {
-  m_setupView->Hide(engine::Bind(
-      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
-}
-
 bool GameSetupViewController::CheckForEnoughCoins(int cost) {
   if (m_Lumora && m_Lumora->m_user->Coins() >= cost) return true;
   if (m_Lumora->m_networkStatus->IsNetworkAvailable()) {

@@ -14,7 +14,6 @@ class GameSetupViewController : public LMCasualViewController {
   void GoToLeaderboard();
   void OnMenuUserProfile();
   void OnMenuSettings();
-  void OnFacebookRestart(OnDone onComplete) override;
 
   bool CheckForEnoughCoins(int cost);  // says so when there are too few
   void ResetMaxBetBadge();

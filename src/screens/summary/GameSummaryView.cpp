@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 #include <set>
 
-#include "assets/VexoResourceManager.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
 #include "bingo/round/RoundEndSignal.h"
@@ -93,21 +92,16 @@ void GameSummaryView::SetupCollection() {
 }
 
 void GameSummaryView::ShowTileIcons(bool withBonusGame) {
-  m_CoinIconTemplate->GetObject().SetActive(false);
+  auto& original = m_CoinIconTemplate->GetObject();
+  original.SetActive(false);
   std::vector<PowerupType> types{PowerupType::CoinTile};
   if (withBonusGame) types.push_back(PowerupType::BonusRoundTile);
   std::set<std::string> shown;
   for (const PowerupType type : types) {
     for (auto& powerup : m_SummaryData->m_lastGameConfig->m_purchasedPowerups) {
       if (powerup.m_powerupType != type || !shown.insert(powerup.m_imagePath).second) continue;
-      m_game->Resources()->LoadSprite(powerup.m_imagePath,
-                                      engine::Bind(this, [this](bool success, engine::Sprite sprite) {
-                                        if (!success || !m_CoinIconTemplate) return;
-                                        auto& original = m_CoinIconTemplate->GetObject();
-                                        auto* icon = engine::Object::Copy(original, original.GetParent());
-                                        icon->Get<engine::Image>()->SetSprite(std::move(sprite));
-                                        icon->SetActive(true);
-                                      }));
+      auto* icon = engine::Object::Copy(original, original.GetParent());
+      ShowPictureOrHide(icon->Get<engine::Image>(), powerup.m_imagePath);
     }
   }
 }

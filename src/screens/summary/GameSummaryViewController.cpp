@@ -104,8 +104,3 @@ void GameSummaryViewController::OnMenuBackToLobby() {
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::Lobby, GetActiveViewBackground());
 }
-
-void GameSummaryViewController::OnFacebookRestart(OnDone onComplete) {
-  m_summaryView->Hide(engine::Bind(
-      this, [this, onComplete = std::move(onComplete)] { LMCasualViewController::OnFacebookRestart(onComplete); }));
-}

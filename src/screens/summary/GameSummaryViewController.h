@@ -22,7 +22,6 @@ class GameSummaryViewController : public LMCasualViewController {
   void GoToStageMastery();
   void GoToLeaderboard();
   void OnMenuBackToLobby();
-  void OnFacebookRestart(OnDone onComplete) override;
 
  private:
   void SetupTopBar();

@@ -118,6 +118,13 @@ void HUDMenuView::ShowBackButton(Callback callback) {
   CloseMenuView();
 }
 
+void HUDMenuView::ShowWithBackButton(CasualViewController& controller, Callback callback) {
+  Configure();
+  ShowBackButton(std::move(callback));
+  Initialize(&controller, nullptr, false);
+  Show();
+}
+
 void HUDMenuView::HideBackButton() {
   SetActive(m_normalElements, true);
   SetActive(m_backElements, false);

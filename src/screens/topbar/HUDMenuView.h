@@ -59,6 +59,8 @@ class HUDMenuView : public CasualView {
 
   // ---------- the way back; the newest callback is taken first
   void ShowBackButton(Callback callback);
+  void ShowWithBackButton(CasualViewController& controller,
+                          Callback callback);  // all at once, for a screen without a menu
   void HideBackButton();
   void OnBackButtonClicked();
   bool CloseFrontMost(CasualViewBase* popup) override;

@@ -14,7 +14,7 @@ class BaseRewardVis : public engine::Component {
   virtual void SetupRewardVis(const Reward& reward, CasualGame& game);
 
  protected:
-  virtual void RewardLoaded(bool success, engine::Sprite sprite);
+  virtual void RewardLoaded(bool success);
 
   engine::Handle<engine::Image> m_RewardImage;
   engine::Handle<LMText> m_ItemName;
@@ -24,7 +24,7 @@ class BaseRewardVis : public engine::Component {
 class StandardRewardVis : public BaseRewardVis {
   COMPONENT(StandardRewardVis, BaseRewardVis, m_Animation)
  protected:
-  void RewardLoaded(bool success, engine::Sprite sprite) override;
+  void RewardLoaded(bool success) override;
 
  private:
   engine::Handle<engine::Animator> m_Animation;
