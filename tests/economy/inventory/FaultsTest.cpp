@@ -247,8 +247,13 @@ class Schedule {
   // The service never replaces what it has accepted by something that was made without it.
   void LookAtService() {
     Ledger accepted;
-    for (auto& row : m_server.GetDatabase().Run("SELECT reference, traits FROM items WHERE player = ?", {m_player}))
-      accepted[row.Text(0)] = engine::ParseJsonValue(row.Text(1)).value("state", 0);
+    auto& database = m_server.GetDatabase();
+    auto read = [&] {
+      for (auto& row : database.Run("SELECT reference, traits FROM items WHERE player = ?", {m_player}))
+        accepted[row.Text(0)] = engine::ParseJsonValue(row.Text(1)).value("state", 0);
+    };
+    // Not in the middle of a batch, where an item may be deleted that comes anew.
+    while (!engine::Guard("the service's items", [&] { database.Transact(read); })) std::this_thread::yield();
     for (auto& [item, before] : m_accepted) {
       auto isDeleted = [&, before = before](int state) { return IsIn(before, state); };
       EXPECT_TRUE((accepted.contains(item) && IsIn(before, accepted[item])) ||
@@ -329,7 +334,6 @@ class FaultsTest : private FilesInMemory, public ServicesTest {
 
 // A few of them, always the same. 200 others, with 10,000 changes, in each turn of
 //   test_economy_inventory --gtest_filter=*Schedules* --gtest_shuffle --gtest_repeat=10
-// Of some 1,500 one still fails on a busy machine, always by a ticket: something about items that were deleted.
 class SchedulesTest : public FaultsTest, public testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Part, SchedulesTest, testing::Range(0, kParts));
 
