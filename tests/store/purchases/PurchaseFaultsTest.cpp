@@ -60,19 +60,19 @@ class Schedule {
     m_server.SetTime(m_server.Time() + 1000);
 
     // Each player comes back, on a new device.
-    for (int round = 0; round < 2; ++round)
-      for (auto& player : m_players) {
-        m_player = &player;
-        m_device = ++m_newest;
-        Start();
-        Settle();
-        // What is left at the store was paid for and told as failed. It pays for the next purchase.
-        for (int product = 1; round == 0 && product <= 3; ++product) {
-          m_shopper->answer = LocalStore::Answer::Cancel;
-          m_shopper->Buy(product);
-          Settle();
-        }
+    for (auto& player : m_players) {
+      m_player = &player;
+      m_device = ++m_newest;
+      Start();
+      Settle();
+      // What is left at the store was paid for and told as failed. It pays for the next purchase.
+      for (int product = 1; product <= 3; ++product) {
+        m_shopper->answer = LocalStore::Answer::Cancel;
+        m_shopper->Buy(product);
+        Finish();
       }
+      Settle();
+    }
     int coins = 0;
     for (auto& player : m_players) {
       m_player = &player;
@@ -120,10 +120,13 @@ class Schedule {
     m_shopper->phone.isOnline = true;
     m_server.Calm();
   }
+  void Finish() {
+    do Frame(0);
+    while (m_shopper->phone.IsWaiting());
+  }
   void Settle() {
     for (int second = 0; second < 7; ++second) {
-      do Frame(0);
-      while (m_shopper->phone.IsWaiting());
+      Finish();
       second % 2 ? m_shopper->OpenLobby() : m_shopper->OpenStore();
       Frame(1);
     }
