@@ -16,6 +16,7 @@ DauberEquipPopup* DauberEquipPopup::Create(CasualViewController* controller, eng
 void DauberEquipPopup::Setup(const Dauber& dauber, Done equipCallback) {
   m_equipCallback = std::move(equipCallback);
   const bool isOwned = dauber.GetQuantity() > 0;
+  if (m_titleText) m_titleText->SetText(isOwned ? "Your Dauber" : "Still to Find", true);
   auto& texts = *CasualGame::Get()->m_localization;
   const std::string description = texts.TranslateString(dauber.GetModifierDescriptionKey());
   if (m_dauberImage) ShowPicture(m_dauberImage, dauber.image_large());

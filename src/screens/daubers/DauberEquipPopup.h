@@ -6,7 +6,7 @@
 
 class DauberEquipPopup : public PopupView {
   COMPONENT(DauberEquipPopup, PopupView, m_dauberImage, m_effectImage, m_currentEffectText, m_nextEffectText,
-            m_equipButton)
+            m_equipButton, m_titleText)
   HANDLERS(DauberEquipPopup, OnEquipButtonPressed)
  public:
   static DauberEquipPopup* Create(CasualViewController* controller, engine::Object* parent, const Dauber& dauber,
@@ -17,7 +17,7 @@ class DauberEquipPopup : public PopupView {
   void Setup(const Dauber& dauber, Done equipCallback);
 
   engine::Handle<engine::Image> m_dauberImage, m_effectImage;
-  engine::Handle<LMText> m_currentEffectText, m_nextEffectText;
+  engine::Handle<LMText> m_titleText, m_currentEffectText, m_nextEffectText;
   engine::Handle<LMButton> m_equipButton;
   Done m_equipCallback;
 };
