@@ -246,21 +246,25 @@ class Schedule {
 
   // The service never replaces what it has accepted by something that was made without it.
   void LookAtService() {
-    Ledger accepted;
-    auto& database = m_server.GetDatabase();
-    auto read = [&] {
-      for (auto& row : database.Run("SELECT reference, traits FROM items WHERE player = ?", {m_player}))
-        accepted[row.Text(0)] = engine::ParseJsonValue(row.Text(1)).value("state", 0);
+    Ledger accepted = ReadService();
+    auto isKept = [&](auto& entry) {
+      auto& [item, before] = entry;
+      return (accepted.contains(item) && IsIn(before, accepted[item])) ||
+             std::ranges::any_of(m_deleted, [&, before = before](int state) { return IsIn(before, state); });
     };
-    // Not in the middle of a batch, where an item may be deleted that comes anew.
-    while (!engine::Guard("the service's items", [&] { database.Transact(read); })) std::this_thread::yield();
-    for (auto& [item, before] : m_accepted) {
-      auto isDeleted = [&, before = before](int state) { return IsIn(before, state); };
-      EXPECT_TRUE((accepted.contains(item) && IsIn(before, accepted[item])) ||
-                  std::ranges::any_of(m_deleted, isDeleted))
-          << "the service has lost " << item;
+    // In the middle of a batch an item may be gone that the same batch brings anew.
+    for (int look = 0; look < 100 && !std::ranges::all_of(m_accepted, isKept); ++look) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      accepted = ReadService();
     }
+    for (auto& entry : m_accepted) EXPECT_TRUE(isKept(entry)) << "the service has lost " << entry.first;
     m_accepted = std::move(accepted);
+  }
+  Ledger ReadService() {
+    Ledger accepted;
+    for (auto& row : m_server.GetDatabase().Run("SELECT reference, traits FROM items WHERE player = ?", {m_player}))
+      accepted[row.Text(0)] = engine::ParseJsonValue(row.Text(1)).value("state", 0);
+    return accepted;
   }
   // A game that was started earlier may still get the inventory, when the service hears it late.
   bool IsAnotherAsking(const Device& device) const {
