@@ -18,7 +18,7 @@ import waves
 
 # In dB: music stays below what happens, and the caller above it.
 MUSIC, EFFECT, VOICE = -25, -18, -16
-TRIM = ['silence', 1, .003, '0.3%', 'reverse', 'silence', 1, .01, '0.2%', 'fade', 'h', .04, 'reverse']
+TRIM = ['silence', 1, .003, '0.3%', 'fade', 'h', .002, 'reverse', 'silence', 1, .01, '0.2%', 'fade', 'h', .04, 'reverse']
 
 
 # Each of these makes one file; wav is a name for what comes before it.
@@ -81,8 +81,8 @@ def main(folder):
     folder.mkdir(parents=True, exist_ok=True)
     state = folder / 'made.json'
     made = json.loads(state.read_text()) if state.exists() else {}
-    # The text of the tools counts too: how a note is played is part of every recipe.
-    tools = [pathlib.Path(tool.__file__).read_text() for tool in (levels, score, waves)]
+    # The text of the tools counts too: how a note is played and trimmed is part of every recipe.
+    tools = [pathlib.Path(tool).read_text() for tool in (levels.__file__, score.__file__, waves.__file__, __file__)]
     wanted, jobs = {}, []
     with tempfile.TemporaryDirectory(dir=folder) as scratch:
         for name, function, arguments in recipes():
