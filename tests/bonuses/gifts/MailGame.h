@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "bonuses/gifts/Referrals.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/RealGame.h"
 #include "services/Players.h"
 #include "services/Server.h"
@@ -80,6 +81,7 @@ class MailGame {
     for (int quiet = 0; quiet < 40; quiet = game->waiting ? 0 : quiet + 1) {
       engine::HoldRealTime(m_realTime += 0.1);
       game->m_networkStatus->ReportSuccessfulRequest();
+      engine::FinishSaving();  // before that nothing is sent
       world.Step(0.1f);
       if (game->waiting) std::this_thread::sleep_for(std::chrono::microseconds(300));
     }

@@ -9,6 +9,7 @@
 #include "kit/ServicesTest.h"
 #include "screens/play/Player.h"
 #include "screens/round/cards/LMBingoCellView.h"
+#include "store/purchases/VexoPaymentProvider.h"
 
 using services::Trouble;
 
@@ -80,7 +81,8 @@ TEST_P(MonkeyTest, AlwaysGetsBackToTheLobby) {
         if (Draw(3) == 0) player.Pass(float(Draw(20)) / 10);
         engine::ForgetQuitRequest();
       }
-      if (trip % 2 == 0) Repair();
+      // Whoever is paying waits for the store's answer, which may take minutes.
+      if (trip % 2 == 0 || Player::Game().m_paymentProvider->PurchaseInProgress()) Repair();
       player.FindWayToLobby();
       Repair();
       EXPECT_EQ(player.CoinsAtServices(), player.Coins()) << "after trip " << trip;

@@ -13,8 +13,6 @@ using services::Trouble;
 
 namespace {
 
-constexpr int kSchedules = 200;
-
 // Two players with one account at the store, on two devices.
 class Schedule {
  public:
@@ -160,8 +158,13 @@ class PurchaseFaultsTest : private FilesInMemory, public ServicesTest {
 
 }  // namespace
 
+// A few schedules, always the same. 200 others in each turn of
+//   test_store_purchases --gtest_filter=PurchaseFaults* --gtest_shuffle --gtest_repeat=10
 TEST_F(PurchaseFaultsTest, GoodsAreAsManyAsPayments) {
-  for (int seed = 1; seed <= kSchedules && !HasFailure(); ++seed) {
+  const bool isLong = GTEST_FLAG_GET(shuffle);
+  const int count = isLong ? 200 : 40;
+  const int first = isLong ? testing::UnitTest::GetInstance()->random_seed() * count + 1 : 1;
+  for (int seed = first; seed < first + count && !HasFailure(); ++seed) {
     SCOPED_TRACE("schedule " + std::to_string(seed));
     CapturedLog log;
     Schedule(m_server, m_home.Path() / std::to_string(seed), seed).Run();
