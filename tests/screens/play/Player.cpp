@@ -22,6 +22,7 @@
 #include "screens/round/LMClickableBonus.h"
 #include "screens/round/cards/LMBingoCellView.h"
 #include "screens/store/FullStorePopup.h"
+#include "screens/store/LocalStoreWindow.h"
 #include "ui/popups/PopupView.h"
 
 using engine::Object;
@@ -124,6 +125,7 @@ std::string Player::WordsInSight() {
 }
 
 PopupView* Player::FindPopup() {
+  if (auto payments = FindAll<LocalStoreWindow>(); !payments.empty()) return payments.back();  // over all else
   auto popups = FindAll<PopupView>();
   return popups.empty() ? nullptr : popups.back();
 }
@@ -173,7 +175,7 @@ void Player::CloseLastPopup() {
       return !popup;
     }
     for (auto* name : {"Close", "Continue", "Collect", "Ok", "Cancel"}) {
-      auto* button = popup->GetObject().FindChild(name);
+      auto* button = FindPopup()->GetObject().FindChild(name);
       if (!button || !TakesTaps(*button)) continue;
       Tap(*button);
       Pass(0.6f);
