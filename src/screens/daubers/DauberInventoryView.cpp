@@ -28,3 +28,9 @@ void DauberInventoryView::OnBackToDauberSetsButtonClicked() {
   m_DauberSetsView->GetObject().SetActive(true);
   m_DauberSetView->GetObject().SetActive(false);
 }
+
+bool DauberInventoryView::CloseSet() {
+  if (!m_DauberSetView->GetObject().IsRunning()) return false;
+  OnBackToDauberSetsButtonClicked();
+  return true;
+}

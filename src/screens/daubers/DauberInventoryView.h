@@ -15,6 +15,7 @@ class DauberInventoryView : public CasualView {
   void Setup(LumoraGame& game, OnSelected onDauberSelected, std::function<void()> onInventoryChanged);
   void ShowActiveDauber(const std::string& reference) { m_DauberSetView->ShowActiveDauber(reference); }
   void OnBackToDauberSetsButtonClicked();
+  bool CloseSet();  // false when none is in sight
 
  private:
   void OnDauberSetItemClicked(const DauberSet& dauberSet);

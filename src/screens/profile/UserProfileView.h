@@ -13,6 +13,7 @@ class UserProfileView : public CasualTabbedView<LMTabButton> {
  public:
   void Setup(LumoraGame& game, UserProfileViewController& controller);
   void RefreshProfileBadge();  // "!" while a set of daubers has a prize
+  bool CloseDauberSet() { return m_dauberView->CloseSet(); }
   void OnStatsTabClicked() { SwitchPanel("Profile"); }
   void OnInventoryTabClicked() { SwitchPanel("Dauber"); }
 

@@ -13,6 +13,10 @@ void UserProfileViewController::Initialize(CasualSceneController& parentControll
 }
 
 void UserProfileViewController::OnMenuBack() {
+  if (m_profileView->CloseDauberSet()) {  // only one step: the way out of the profile is still to come
+    if (m_HUDMenuView) m_HUDMenuView->ShowBackButton(engine::Bind(this, [this] { OnMenuBack(); }));
+    return;
+  }
   const bool isFromSetup = m_prevScene == LumoraGame::GetSceneName(Scenes::GameSetup);
   LeaveFor(isFromSetup ? Scenes::GameSetup : Scenes::Lobby);  // only these two lead here
 }

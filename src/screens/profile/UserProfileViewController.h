@@ -8,7 +8,7 @@ class UserProfileViewController : public LMCasualViewController {
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
-  void OnMenuBack();                                    // to where the player came from
+  void OnMenuBack();                                    // to all sets, or to where the player came from
   void OnDauberSelected(const std::string& dauberRef);  // puts it to use
   void OnInventoryChanged();
 

@@ -114,6 +114,30 @@ TEST_F(DaubersTest, ADauberIsEquipped) {
   EXPECT_THAT(game->events, testing::Contains(R"(dauber equip {"old_dauber":"default_dauber","new_dauber":"parrot"})"));
 }
 
+TEST_F(DaubersTest, BackLeadsFromASetToAllSetsAndThenOut) {
+  const auto goBack = [&] {
+    game->m_sceneManager->m_ActiveSceneController->HandleBackButtonPress();
+    game.Pass(2);
+  };
+  for (const bool looksAtProfile : {false, true}) {
+    game.Open("UserProfile");
+    game.Tap("DauberTab");
+    game.Pass(1);
+    game.Tap(Nth("Sets/Row", 0));
+    game.Pass(1);
+    if (looksAtProfile) {  // the set is open, but out of sight
+      game.Tap("StatsTab");
+      game.Pass(1);
+    } else {
+      goBack();
+      ASSERT_EQ(game.Scene(), "UserProfile");
+      EXPECT_TRUE(game.Find("Sets/Row"));
+    }
+    goBack();
+    EXPECT_EQ(game.Scene(), "Lobby");
+  }
+}
+
 TEST_F(DaubersTest, PrizesOfASetAreShownAsTheyWerePaid) {
   OwnSet("tall_tales", 2);
   game.Open("UserProfile");
