@@ -7,6 +7,7 @@
 void GoalsSceneController::OnSceneLoaded() {
   auto& settings = engine::DeviceSettings();
   const std::string before = settings.GetText("last_sceneview");
+  // Crash reports have this screen under the name of the profile.
   settings.SetText("last_sceneview", LumoraGame::GetSceneName(Scenes::UserProfile));
   LMCasualSceneController::OnSceneLoaded();
   if (auto* controller = dynamic_cast<GoalsViewController*>(m_uiController.Get())) controller->SetPreviousScene(before);

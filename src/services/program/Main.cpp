@@ -2,12 +2,18 @@
 #include <cstdlib>
 #include <fmt/format.h>
 #include <signal.h>
+#include <string_view>
 #include <sys/stat.h>
 
 #include "engine/platform/Files.h"
 #include "services/Server.h"
 
 int main(int count, char** arguments) {
+  const std::string_view port = count > 1 ? arguments[1] : "8723";
+  if (count > 2 || port.empty() || port.find_first_not_of("0123456789") != port.npos) {
+    fmt::print("lumora_services [port]: the local services, until they are told to end\n");
+    return port == "--help" ? 0 : 2;
+  }
   umask(077);  // what players store here is theirs alone
   // Before any thread starts, so that all of them leave these signals to the wait below.
   sigset_t endings;
@@ -17,7 +23,7 @@ int main(int count, char** arguments) {
   try {
     auto folder = engine::FolderPath(engine::Folder::Private).parent_path() / "services";
     std::filesystem::create_directories(folder);
-    services::Server server({folder / "services.db", count > 1 ? std::atoi(arguments[1]) : 8723});
+    services::Server server({folder / "services.db", std::atoi(port.data())});
     fmt::print("The local services listen on {}\n", server.Url());
     std::fflush(stdout);
     int signal = 0;
