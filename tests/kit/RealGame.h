@@ -7,22 +7,16 @@
 //   EXPECT_THAT(game->transactions, ElementsAre("coins +500 test test"));
 //   game.Answer("/assignments", "[]");   // to the oldest request whose address contains this
 #pragma once
-#include <algorithm>
 #include <fmt/format.h>
-#include <stdexcept>
 #include <string>
 #include <vector>
 
 #include "core/LumoraGame.h"
 #include "core/device/CasualEnvironment.h"
-#include "core/web/NetworkStatusCentre.h"
 #include "core/web/VexoTimeController.h"
-#include "core/web/WebRequest.h"
 #include "economy/levels/ExpUtils.h"
 #include "economy/wallet/LMInventoryController.h"
-#include "engine/platform/Application.h"
-#include "engine/scene/World.h"
-#include "kit/TempHome.h"
+#include "kit/SteppedGame.h"
 #include "refdata/LMDataStoreController.h"
 
 class FakeLumora : public LumoraGame {
@@ -58,12 +52,9 @@ class FakeLumora : public LumoraGame {
   bool isReady = false;  // the first load, which no test waits for
 };
 
-class RealGame {
+class RealGame : public SteppedGame<FakeLumora> {
  public:
-  static constexpr int kServerTime = 1'780'000'000;  // 28 May 2026, 20:26:40
-
-  RealGame() {
-    engine::HoldRealTime(0);
+  RealGame() : SteppedGame(0) {
     engine::HoldNetworkReachable(true);
     game = engine::Object::Make("game")->Add<FakeLumora>();
     game->Create();
@@ -79,34 +70,8 @@ class RealGame {
     game->requests.clear();
     game->events.clear();
   }
-  ~RealGame() {
-    engine::HoldRealTime({});
-    engine::HoldNetworkReachable({});
-  }
-  FakeLumora* operator->() const { return game; }
 
-  void Step(float seconds = 0.1f, int frames = 1) {
-    for (; frames > 0; --frames) {
-      engine::HoldRealTime(m_realTime += seconds);
-      if (m_isOnline) game->m_networkStatus->ReportSuccessfulRequest();
-      world.Step(seconds);
-    }
-  }
-  void SetOnline(bool online) {
-    m_isOnline = online;
-    engine::HoldNetworkReachable(online);
-    Step(0.001f);
-  }
   void SetTime(const char* utc) { game->m_time->Configure(0, 0, engine::DateTime::Parse(utc).value().ToUnix()); }
-  void Answer(const std::string& addressPart, const std::string& text, bool success = true) {
-    auto& waiting = game->requests;
-    auto found = std::ranges::find_if(
-        waiting, [&](auto& request) { return request->endpointUrl.find(addressPart) != std::string::npos; });
-    if (found == waiting.end()) throw std::logic_error("nobody asked " + addressPart);
-    auto request = *found;
-    waiting.erase(found);
-    if (request->OnComplete) request->OnComplete(WebResponse(success, text, text), *request);
-  }
 
   LMDataStoreModel& Data() const { return static_cast<LMDataStoreController*>(game->m_dataStoreController)->Data(); }
   int Owned(const std::string& item) const { return game->m_inventory->QuantityOfItem(item); }
@@ -114,12 +79,4 @@ class RealGame {
     game->m_inventory->Transaction(item, quantity - Owned(item), "test", "test");
   }
   void ReachLevel(int level) { Own("xp", int(ExpUtils::TotalExpForLevel(level))); }
-
-  TempHome home;
-  engine::World world;
-  FakeLumora* game = nullptr;
-
- private:
-  double m_realTime = 0;
-  bool m_isOnline = true;
 };

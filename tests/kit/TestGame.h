@@ -7,21 +7,15 @@
 //
 // Time stands still but for Step. The game is online, knows the server's time, and has a folder of its own.
 #pragma once
-#include <algorithm>
-#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "core/CasualGame.h"
 #include "core/device/CasualEnvironment.h"
-#include "core/web/NetworkStatusCentre.h"
 #include "core/web/VexoTimeController.h"
-#include "core/web/WebRequest.h"
-#include "engine/platform/Application.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Dispatch.h"
-#include "kit/TempHome.h"
+#include "kit/SteppedGame.h"
 
 class FakeGame : public CasualGame {
   COMPONENT(FakeGame, CasualGame)
@@ -47,12 +41,9 @@ class FakeGame : public CasualGame {
   std::vector<std::string> events;
 };
 
-class TestGame {
+class TestGame : public SteppedGame<FakeGame> {
  public:
-  static constexpr int kServerTime = 1'780'000'000;  // 28 May 2026, 20:26:40
-
-  TestGame() {
-    engine::HoldRealTime(m_realTime);
+  TestGame() : SteppedGame(100) {
     engine::AddInput(world);
     game = engine::Object::Make("game")->Add<FakeGame>();
     game->Create();
@@ -62,42 +53,4 @@ class TestGame {
     SetOnline(true);
     game->events.clear();
   }
-  ~TestGame() {
-    engine::HoldRealTime({});
-    engine::HoldNetworkReachable({});
-  }
-  FakeGame* operator->() const { return game; }
-
-  void Step(float seconds = 0.1f, int frames = 1) {
-    for (; frames > 0; --frames) {
-      engine::HoldRealTime(m_realTime += seconds);
-      if (m_isOnline) game->m_networkStatus->ReportSuccessfulRequest();
-      world.Step(seconds);
-    }
-  }
-
-  void SetOnline(bool online) {
-    m_isOnline = online;
-    engine::HoldNetworkReachable(online);
-    Step(0.001f);
-  }
-
-  void Answer(const std::string& addressPart, const std::string& text, bool success = true) {
-    auto& waiting = game->requests;
-    auto found = std::find_if(waiting.begin(), waiting.end(), [&](auto& request) {
-      return request->endpointUrl.find(addressPart) != std::string::npos;
-    });
-    if (found == waiting.end()) throw std::logic_error("nobody asked " + addressPart);
-    auto request = *found;
-    waiting.erase(found);
-    if (request->OnComplete) request->OnComplete(WebResponse(success, text, text), *request);
-  }
-
-  TempHome home;
-  engine::World world;
-  FakeGame* game = nullptr;
-
- private:
-  double m_realTime = 100;
-  bool m_isOnline = true;
 };
