@@ -157,6 +157,7 @@ class LumoraGame : public CasualGame {
   std::string GetMarnCredentialPath() override;
   bool IsNewUser() override;
   std::string GetScoreboardUserData() override;
+  bool ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& offerSet) override;
   std::string SoftCurrencyName() override { return "coins"; }
   std::string HardCurrencyName() override { return "tokens"; }
   VexoWebConfig GetWebConfig() override;

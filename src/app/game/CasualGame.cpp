@@ -24,7 +24,9 @@
 #include "engine/ui/Input.h"
 #include "events/live/EventDepotController.h"
 #include "refdata/CasualDataStoreController.h"
+#include "refdata/GameSettings.h"
 #include "refdata/TornelController.h"
+#include "refdata/records/CompetitionRecords.h"
 
 CasualGame::CasualGame() {
   auto logEvent = [this](const std::string& type, const std::string& name, engine::JsonValue data) {
@@ -115,6 +117,10 @@ std::string CasualGame::GetUserRegion() {
 std::string CasualGame::GetUserID() { return m_authenticator ? m_authenticator->GetUserID() : ""; }
 std::optional<std::string> CasualGame::GetEntityID(TornelEntityType entityType) {
   return entityType == TornelEntityType::CLUB ? GetClubID() : GetUserID();
+}
+std::optional<std::string> CasualGame::GetClubID() { return {}; }
+std::string CasualGame::GetLeagueRef(EntityType entityType) {
+  return entityType == EntityType::Club ? m_gameSettings->GetString("active_club_league").value_or("") : "";
 }
 int CasualGame::GetUserCreatedAt() { return m_authenticator ? m_authenticator->GetUserCreationTime() : 0; }
 

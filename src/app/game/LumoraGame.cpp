@@ -45,6 +45,8 @@ bool LumoraGame::IsNewUser() {
   return std::int64_t(m_authenticator->GetUserCreationTime()) - m_time->CurrentUnixTime() < 300;
 }
 
+bool LumoraGame::ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& /*offerSet*/) { return false; }
+
 std::string LumoraGame::GetScoreboardUserData() {
   const auto dauber = m_user ? m_user->GetCurrentDauber() : nullptr;
   return (m_authenticator ? m_authenticator->FacebookID() : "0") + "," +
