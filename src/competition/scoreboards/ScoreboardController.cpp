@@ -88,7 +88,7 @@ struct ScoreboardController::ScoreQuery {
   double cacheDuration;
   std::vector<std::size_t> asked = {};                       // the places of the boards that weren't known
   std::vector<std::vector<ScoreboardScoreData>> table = {};  // for each entity, all boards
-  ScoreboardScoreQueryResponse response{.entityResults{std::in_place}};
+  ScoreboardScoreQueryResponse response = {};
 };
 
 void ScoreboardController::QueryScoreboards(const Definitions& scoreboards, const Ids& entityIDs, ScoreboardRows rows,
@@ -96,6 +96,7 @@ void ScoreboardController::QueryScoreboards(const Definitions& scoreboards, cons
   if (!onComplete) return;
   if (!IsScoreboardReadyForUse()) return Tell(onComplete, false, ScoreboardScoreQueryResponse());
   auto query = std::make_shared<ScoreQuery>(ScoreQuery{entityIDs, rows, cacheDuration});
+  query->response.entityResults.emplace();
   query->table.assign(entityIDs.size(), std::vector<ScoreboardScoreData>(scoreboards.size()));
   Definitions unknown;
   for (std::size_t i = 0; i < scoreboards.size(); ++i) {
