@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "services/Clubs.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
 #include "services/Regulars.h"
@@ -84,6 +85,8 @@ class Scoreboards {
       for (auto& board : post.leaderboards) {
         if (board.source.find("user") != board.source.npos && post.entity.entityId != player)
           throw ServiceError(403, "players may post for themselves only");
+        if (board.source == "collection_club" && post.entity.entityId != ClubOf(m_server, player))
+          throw ServiceError(403, "members alone may post for a club");
         if (board.endTime < m_server.Time()) throw ServiceError(409, "the board is over");
         m_database.Run("INSERT OR IGNORE INTO scoreboards VALUES (?, ?, ?)",
                        {board.name, board.endTime, engine::ToJson(board)});

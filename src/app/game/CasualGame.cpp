@@ -4,6 +4,7 @@
 #include "accounts/social/CasualFacebook.h"
 #include "analytics/CasualTallix.h"
 #include "app/game/MakeInventory.h"
+#include "competition/clubs/ClubsController.h"
 #include "core/CasualGameLoader.h"
 #include "core/DictionaryExtensions.h"
 #include "core/FileEncryption.h"
@@ -118,7 +119,10 @@ std::string CasualGame::GetUserID() { return m_authenticator ? m_authenticator->
 std::optional<std::string> CasualGame::GetEntityID(TornelEntityType entityType) {
   return entityType == TornelEntityType::CLUB ? GetClubID() : GetUserID();
 }
-std::optional<std::string> CasualGame::GetClubID() { return {}; }
+std::optional<std::string> CasualGame::GetClubID() {
+  const auto club = m_clubs->GetClub();
+  return club ? std::optional(club->ClubID()) : std::nullopt;
+}
 std::string CasualGame::GetLeagueRef(EntityType entityType) {
   return entityType == EntityType::Club ? m_gameSettings->GetString("active_club_league").value_or("") : "";
 }

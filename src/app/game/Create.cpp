@@ -22,6 +22,9 @@
 #include "bonuses/gifts/Referrals.h"
 #include "bonuses/stamps/LoyaltyCards.h"
 #include "competition/bus/ScoreboardEventBusController.h"
+#include "competition/clubs/ClubIcons.h"
+#include "competition/clubs/ClubLevels.h"
+#include "competition/clubs/ClubsController.h"
 #include "competition/scoreboards/ResultTime.h"
 #include "competition/scoreboards/ScoreboardController.h"
 #include "core/CasualGame.h"
@@ -145,6 +148,11 @@ void CasualGame::Create() {
   m_alerts = Register(std::make_unique<Alerts>(data));
   m_features = Register(std::make_unique<Features>(data));
   m_playerFacts = std::make_shared<PlayerFactSources>();
+  m_playerFacts->GetClub = [this]() -> std::optional<PlayerFactSources::Club> {
+    const auto club = m_clubs->GetClub();
+    if (!club) return {};
+    return PlayerFactSources::Club{club->Name(), club->GetCurrentLevel()};
+  };
   // Segments judge the player by a profiler of their own, which no screen changes.
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
@@ -183,6 +191,8 @@ void CasualGame::Create() {
   }));
   m_goalEvents = Register(std::make_unique<GoalEvents>(data, *m_goalPoolSets));
   m_items = Register(std::make_unique<ItemController>(data));
+  m_clubIcons = Register(std::make_unique<ClubIcons>(data));
+  m_clubLevels = Register(std::make_unique<ClubLevels>(*this, data));
   auto showGift = [this](const PlatformInboxMessage& gift) {
     auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
     return m_toasterManager->AddNotification(
@@ -193,6 +203,7 @@ void CasualGame::Create() {
   m_platformInbox = Register(std::make_unique<PlatformInbox>(
       m_environment->platformInboxURL, webSend,
       PlatformInbox::Callbacks{.GetTime = [this] { return GetTime(); }, .ShowGift = showGift}));
+  m_clubs = Register(std::make_unique<ClubsController>(*this, m_environment->clubsURL));
   m_vipTiers = Register(std::make_unique<VIPTiers>(data));
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));
   m_dynamicRewardData = Register(std::make_unique<DynamicRewardData>(data, itemProfiler));

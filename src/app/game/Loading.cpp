@@ -9,6 +9,7 @@
 #include "analytics/attribution/VexoAdjust.h"
 #include "assets/AssetBundleController.h"
 #include "bonuses/gifts/Referrals.h"
+#include "competition/clubs/ClubsController.h"
 #include "competition/scoreboards/ScoreboardController.h"
 #include "core/CasualGame.h"
 #include "core/CasualGameLoader.h"
@@ -89,7 +90,12 @@ void CasualGame::UpdateRemoteData() {
 }
 
 std::vector<CasualGame::LoadingEvent> CasualGame::GetLoadingEvents() {
-  return {{"QueryTornel", [this](OnDone done) { QueryTornel(std::move(done)); }},
+  return {{"QueryClubData",
+           [this](OnDone done) {
+             if (m_environment->clubsURL.empty()) return done(true);
+             m_clubs->QueryUserClub([done](ClubResponseCode code, auto) { done(code == ClubResponseCode::OK); });
+           }},
+          {"QueryTornel", [this](OnDone done) { QueryTornel(std::move(done)); }},
           {"QueryReferenceData", [this](OnDone done) { QueryReferenceData(std::move(done)); }},
           {"QueryUserAnalytics", [this](OnDone done) { QueryUserAnalytics(std::move(done)); }},
           {"QueryInventory", [this](OnDone done) { QueryInventory(std::move(done)); }},
