@@ -98,6 +98,10 @@ char32_t NextLetter(std::string_view text, std::size_t& at) {
   return code;
 }
 
+bool IsSpace(char32_t code) {
+  return code <= ' ' || code == 0xA0 || (code >= 0x2000 && code < 0x2010) || code == 0x202F || code == 0x3000;
+}
+
 }  // namespace
 
 Font::Font(const std::string& file, int face) {
@@ -122,8 +126,11 @@ Font::~Font() {
 }
 
 bool Font::Has(char32_t code) const {
+  // Some fonts list letters that they never drew.
   hb_codepoint_t glyph = 0;
-  return hb_font_get_nominal_glyph(m_shaper, code, &glyph);
+  hb_glyph_extents_t extents{};
+  return hb_font_get_nominal_glyph(m_shaper, code, &glyph) &&
+         (IsSpace(code) || !hb_font_get_glyph_extents(m_shaper, glyph, &extents) || extents.width != 0);
 }
 
 void Font::Shape(std::string_view text, int firstByte, std::vector<Letter>& out) const {

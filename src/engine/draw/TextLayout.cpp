@@ -12,10 +12,12 @@ bool IsIdeograph(char32_t code) {  // and the like: a line may end behind each
          code >= 0x20000;
 }
 bool MustNotBegin(char32_t code) {
-  return std::u32string_view(U"、。，．・：；？！ー」』）】〉》ぁぃぅぇぉっゃゅょァィゥェォッャュョ…").find(code) !=
-         std::u32string_view::npos;
+  return std::u32string_view(U"、。，．・：；？！ー」』）】〉》ぁぃぅぇぉっゃゅょァィゥェォッャュョ…々”’!?%)")
+             .find(code) != std::u32string_view::npos;
 }
-bool MustNotEnd(char32_t code) { return std::u32string_view(U"「『（【〈《").find(code) != std::u32string_view::npos; }
+bool MustNotEnd(char32_t code) {
+  return std::u32string_view(U"「『（【〈《“‘(").find(code) != std::u32string_view::npos;
+}
 
 bool MayBreakBetween(char32_t before, char32_t after) {
   if (before == kSpace || before == '-') return after != kSpace;

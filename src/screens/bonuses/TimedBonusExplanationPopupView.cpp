@@ -5,6 +5,7 @@
 #include "bonuses/PlayerBonusController.h"
 #include "core/LumoraGame.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
 static std::string Short(int coins) {
@@ -22,12 +23,15 @@ void TimedBonusExplanationPopupView::Setup(std::function<void()> onInventoryChan
   m_TimedBonusView->Setup(bonuses.GetHourlyBonus(), m_onInventoryChanged);
   m_HourlyBonusLevelBreakdownText->SetText("- HOURLY BONUS INCREASES ON LEVEL 11, 21...", true);
   m_HourlyBonusStreakBreakdownText->SetText(
-      fmt::format("- EARN {:.7G}X COINS WHEN COMPLETING B-I-N-G-O", bonuses.GetHourlyBonusStreakMultiplier()), true);
+      Translate("- EARN {0}X COINS WHEN COMPLETING B-I-N-G-O",
+                {fmt::format("{:.7G}", bonuses.GetHourlyBonusStreakMultiplier())}),
+      false);
   m_dailyBonus = bonuses.GetDailyBonus();
   if (!m_dailyBonus) return;
-  m_DailyBonusBreakdownText->SetText(Short(m_dailyBonus->GetBaseDailyBonus()) + " BASE + <color=#FFD566CC>" +
-                                         Short(m_dailyBonus->GetAdditionalDailyBonus()) + " ROOM MASTERY</color>",
-                                     true);
+  m_DailyBonusBreakdownText->SetText(
+      Translate("{0} BASE + <color=#FFD566CC>{1} ROOM MASTERY</color>",
+                {Short(m_dailyBonus->GetBaseDailyBonus()), Short(m_dailyBonus->GetAdditionalDailyBonus())}),
+      false);
   m_DailyBonusAmountText->SetText(TextHelper::AddThousandsSeperators(m_dailyBonus->GetNextBonusAmount()), false);
 }
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 void DauberInvGroupViewItem::UpdateDauber(std::shared_ptr<const Dauber> dauber, bool displayProgress,
@@ -52,7 +53,7 @@ void DauberInvGroupView::UpdateGroup(const std::string& groupName,
     const int level = dauber->GetLevel(), span = dauber->PiecesRequiredForNextLevel();
     const std::string progress =
         fmt::format("{}/{}", dauber->GetQuantity() - dauber->PiecesRequiredForLevel(level), span);
-    m_Daubers[i]->UpdateDauber(dauber, span > 0, span > 0 ? progress : "MAX", fmt::format("LVL {}", level),
-                               dauber->reference == currentDauberRef);
+    m_Daubers[i]->UpdateDauber(dauber, span > 0, span > 0 ? progress : "MAX",
+                               Translate("LVL {0}", {std::to_string(level)}), dauber->reference == currentDauberRef);
   }
 }

@@ -4,8 +4,7 @@
 #include <fmt/format.h>
 
 #include "core/CasualGame.h"
-#include "core/TemplateText.h"
-#include "ui/texts/Localizations.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 void DauberItemView::Setup(std::shared_ptr<const Dauber> dauber, std::function<void()> onClick) {
@@ -48,12 +47,9 @@ void DauberSetView::ViewDauberSet(const DauberSet& dauberSet) {
   const bool isComplete = dauberSet.GetProgress() >= 1;
   m_TitleTextArea_SetComplete->SetActive(isComplete);
   m_TitleTextArea_InProgress->SetActive(!isComplete);
-  m_InProgressText->SetText("COMPLETE THE NEXT LEVEL OF THE " + dauberSet.GetGroupName() + " TO EARN:", true);
-  const std::string text = CasualGame::Get()->m_localization->TranslateString("CURRENT SET LEVEL: {0}");
-  m_CurrentLevelText->SetText(
-      FillTemplate(text.empty() ? "CURRENT SET LEVEL: {0}" : text, {std::to_string(dauberSet.GetLevel())})
-          .value_or(text),
-      false);
+  m_InProgressText->SetText(
+      Translate("COMPLETE THE NEXT LEVEL OF THE {0} TO EARN:", {Translate(dauberSet.GetGroupName())}), false);
+  m_CurrentLevelText->SetText(Translate("CURRENT SET LEVEL: {0}", {std::to_string(dauberSet.GetLevel())}), false);
   ViewRewards(dauberSet);
 }
 

@@ -4,6 +4,7 @@
 #include "economy/items/ItemController.h"
 #include "engine/scene/Object.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 // Other players write what they like, also a whole book. What doesn't fit into the line even in small letters is left
@@ -35,7 +36,10 @@ void InboxListItem::Setup(const PlatformInboxMessage& message, const std::vector
   ShowLine(*m_headingText, message.msgData.subject);
   ShowLine(*m_summaryText, message.msgData.text);
   const auto day = engine::DateTime::FromUnix(message.expiration).GetParts();
-  m_expiryText->SetText(message.expiration < 1 ? "" : fmt::format("Expires on: {}/{}/{}", day.month, day.day, day.year),
+  m_expiryText->SetText(message.expiration < 1
+                            ? ""
+                            : Translate("Expires on: {0}/{1}/{2}",
+                                        {std::to_string(day.month), std::to_string(day.day), std::to_string(day.year)}),
                         false);
   if (!m_subIconContainer || !m_subIconTemplate) return;
   for (size_t i = 0; i < std::min(rewards.size(), kIcons); ++i)

@@ -12,6 +12,7 @@
 #include "screens/round/LMGameSceneController.h"
 #include "stages/machines/PowerupSlots.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/Translate.h"
 
 using engine::Bind;
 
@@ -292,6 +293,6 @@ void LMGameView::OnAutoButtonTapped() {
   const bool turnOn = settings.GetInt(kAutoplay) < 1;
   settings.SetInt(kAutoplay, turnOn);
   OkPopup::CreateWithOk(m_gameViewController.Get(), &GetObject(),
-                        std::string("Autoplay has been ") + (turnOn ? "enabled" : "disabled"), "",
+                        turnOn ? "Autoplay has been enabled" : "Autoplay has been disabled", "",
                         Bind(this, [this] { RefreshAutoState(false); }), "OK");
 }

@@ -22,6 +22,7 @@
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 using EventKey = LMSoundEvents::EventKey;
@@ -39,7 +40,9 @@ void CardSelectView::Setup(LumoraGame& game, GameSetupViewController& parentView
 
   const int megaBingoLevel = m_stageData->GetMegaBingoUnlockLevel();
   const bool isReached = game.m_inventory->GetUserLevel() >= megaBingoLevel;
-  m_BetScaleText->SetText(isReached ? "Bet More to Unlock!" : fmt::format("Unlock at Level {}", megaBingoLevel), false);
+  m_BetScaleText->SetText(
+      isReached ? Translate("Bet More to Unlock!") : Translate("Unlock at Level {0}", {std::to_string(megaBingoLevel)}),
+      false);
 
   UpdateValidBets();
   SetCardIndex(GetLastCardIndex());
@@ -55,7 +58,7 @@ void CardSelectView::SetupAutoManualToggle() {
   const auto count = std::count_if(options.begin(), options.end(), [](auto& option) { return option.autoDaub; });
   const bool hasManual = count < std::ssize(options), hasBoth = hasManual && count > 0;
   const int level = m_game->m_levelGates->UnlocksAt("autodaub_toggle");
-  if (hasBoth) m_autoToggleLockText->SetText(fmt::format("LEVEL {}", level), false);
+  if (hasBoth) m_autoToggleLockText->SetText(Translate("LEVEL {0}", {std::to_string(level)}), false);
   const bool isLocked = hasManual && !(hasBoth && m_game->m_inventory->GetUserLevel() >= level);
   m_autoToggleLock->SetActive(isLocked);
   m_NumCardSelector->SetLocked(isLocked);
@@ -121,7 +124,7 @@ bool CardSelectView::IsMegabingoUnlocked() const { return m_CurrentBetTier >= m_
 
 void CardSelectView::OnBetValuesChanged() {
   const int cards = GetNumberOfCardsSelected(), bet = CurrentBetPerCard();
-  m_CardCount->SetText(fmt::format("x{} Cards", cards), false);
+  m_CardCount->SetText(Translate("x{0} Cards", {std::to_string(cards)}), false);
   m_betText->SetText(Grouped(bet), false, true);
   m_startText->SetText(Grouped(CurrentCost()), false, true);
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 void VIPStoreView::Setup(const VIPTiers& tiers) {
@@ -12,7 +13,8 @@ void VIPStoreView::Setup(const VIPTiers& tiers) {
 
 void VIPStoreItemView::Setup(const RDVIPTier& tier) {
   const auto percent = std::lround((tier.PurchaseScaleMultiplier - 1) * 100);
-  VIPTierLabel->SetText(tier.TierName.empty() ? "TIER " + std::to_string(tier.Tier) : tier.TierName, true);
+  VIPTierLabel->SetText(Translate(tier.TierName.empty() ? "TIER {0}" : tier.TierName, {std::to_string(tier.Tier)}),
+                        false);
   VIPTierRequirements->SetText(TextHelper::AddThousandsSeperators(tier.RequiredVIPPoints), true);
   VIPBonusText->SetText(TextHelper::AddThousandsSeperators(percent) + "%", true);
   VIPTierImage->GetObject().SetActive(false);

@@ -15,6 +15,7 @@
 #include "stages/StageEvents.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
 #include "ui/widgets/Picture.h"
 
@@ -162,8 +163,9 @@ void GameSummaryView::SetupGoalsToaster(const std::vector<std::string>& complete
   m_hasCompletedGoals = !completedGoals.empty() && m_game->m_features->GetValue("enable_goals_toaster");
   m_toasterOverlay->SetActive(m_hasCompletedGoals);
   if (!m_hasCompletedGoals) return;
-  m_GoalsNameText->SetText(
-      completedGoals.size() > 1 ? fmt::format("{} Goals", completedGoals.size()) : completedGoals.front(), true);
+  m_GoalsNameText->SetText(completedGoals.size() > 1 ? Translate("{0} Goals", {std::to_string(completedGoals.size())})
+                                                     : completedGoals.front(),
+                           true);
   TryAnimateGoalsToaster();
 }
 

@@ -7,6 +7,7 @@
 #include "screens/summary/GameSummaryView.h"
 #include "screens/summary/GameSummaryViewController.h"
 #include "stages/StageEvents.h"
+#include "ui/texts/Translate.h"
 
 static constexpr const char* kAutoplay = "playerPrefs_autoplay";
 static constexpr float mc_fDisplayTime = 20;         // seconds until the button presses itself
@@ -67,11 +68,11 @@ void GameSummaryView::OnPointerUp() {
 
 void GameSummaryView::CountDown(float seconds) {
   if (!isStageAvailable) return;
-  if (!IsAutoplayOn()) return m_ReplayButtonCopy->SetText("Replay", false);
+  if (!IsAutoplayOn()) return m_ReplayButtonCopy->SetText(Translate("Replay"), false);
   if (m_fTimer < 0) return;
   m_fTimer += seconds;
-  m_ReplayButtonCopy->SetText(fmt::format("Stop ({})", int(std::ceil(std::max(mc_fDisplayTime - m_fTimer, 0.f)))),
-                              false);
+  m_ReplayButtonCopy->SetText(
+      Translate("Stop ({0})", {std::to_string(int(std::ceil(std::max(mc_fDisplayTime - m_fTimer, 0.f))))}), false);
   if (m_fTimer <= mc_fDisplayTime) return;
   m_fTimer = -1;
   OnReplayButtonPressed();

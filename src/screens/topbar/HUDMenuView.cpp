@@ -14,6 +14,7 @@
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
 #include "ui/views/CasualViewController.h"
 
@@ -244,7 +245,7 @@ void HUDMenuView::EndFilling() {
 }
 
 void HUDMenuView::ShowLevel(int level, bool bounce) {
-  m_userLevelText->SetText("LEVEL " + std::to_string(level), false, bounce);
+  m_userLevelText->SetText(Translate("LEVEL {0}", {std::to_string(level)}), false, bounce);
 }
 
 void HUDMenuView::OnXPBarTapped() {

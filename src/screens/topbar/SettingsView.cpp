@@ -13,6 +13,7 @@
 #include "screens/support/WipeUserDataPopup.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/sound/LMSoundController.h"
+#include "ui/texts/Translate.h"
 
 void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool enableUserPanel, bool extended) {
   CasualViewItem::Initialize(parentView);
@@ -25,7 +26,7 @@ void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool
     if (part) part->SetActive(extended);
   m_userOptions->SetActive(enableUserPanel && !account.IsConnectedToFacebook());
   m_userIDText->SetText("UID: " + account.GetUserID(), false);
-  m_appVersionText->SetText("Version: " + VexoSettings::BuildVersion(), false);
+  m_appVersionText->SetText(Translate("Version: {0}", {VexoSettings::BuildVersion()}), false);
   SetupToggle(*m_musicToggle, SoundCategory::BGM);
   SetupToggle(*m_sfxToggle, SoundCategory::SFX);
   SetupToggle(*m_callerToggle, SoundCategory::BingoCaller);

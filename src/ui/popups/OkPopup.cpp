@@ -1,6 +1,7 @@
 #include "ui/popups/OkPopup.h"
 
 #include "core/VexoTimer.h"
+#include "ui/texts/Translate.h"
 
 const engine::Object* FindPopupContent(const std::string& path) {
   return !path.empty() && engine::TemplateExists(path) ? &engine::LoadTemplate(path) : nullptr;
@@ -30,12 +31,12 @@ OkPopup* OkPopup::CreateWithOkCancel(CasualViewController* controller, engine::O
 void OkPopup::ShowButtons(bool cancel, const std::string& okText) {
   if (m_okButton) m_okButton->SetActive(true);
   if (m_cancelButton) m_cancelButton->SetActive(cancel);
-  if (m_okButtonText && !okText.empty()) m_okButtonText->SetText(okText, false);
+  if (m_okButtonText && !okText.empty()) m_okButtonText->SetText(Translate(okText), false);
 }
 
 void OkPopup::Setup(const std::string& message, const engine::Object* contentTemplate, Done okCallback,
                     Done cancelCallback) {
-  if (m_message) m_message->SetText(message, false);
+  if (m_message) m_message->SetText(Translate(message), false);
   m_okCallback = std::move(okCallback);
   m_cancelCallback = std::move(cancelCallback);
   if (contentTemplate && m_container) engine::Object::Copy(*contentTemplate, m_container.Get());

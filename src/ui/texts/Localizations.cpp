@@ -67,7 +67,9 @@ Localizations::LanguageKey Localizations::GetLanguageFromCode(std::string_view c
 }
 
 std::string Localizations::GetSystemLanguage() {
-  auto& language = engine::GetDeviceFacts().language;
+  const auto& facts = engine::GetDeviceFacts();
+  const std::string &language = facts.language, &country = facts.country;
+  if (language == "zh") return country == "TW" || country == "HK" || country == "MO" ? "zh-TW" : "zh-CN";
   if (!language.empty()) return language;
   engine::LogWarning("Localizationmanager: The system language of this application is Unknown");
   return "Unknown";

@@ -4,6 +4,7 @@
 #include "core/VexoTimer.h"
 #include "economy/items/ItemController.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 void BaseRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
@@ -11,7 +12,8 @@ void BaseRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   const auto item = game.m_items->Get(reward.ItemName);
   if (m_ItemName) {
     m_ItemName->SetText(
-        "You received " + TextHelper::AddThousandsSeperators(quantity) + " " + item->GetName(quantity) + "!", true);
+        Translate("You received {0} {1}!", {TextHelper::AddThousandsSeperators(quantity), item->GetName(quantity)}),
+        false);
   }
   const std::string& picture = item->LargeImage().empty() ? item->SmallImage() : item->LargeImage();
   ShowPicture(m_RewardImage, picture, engine::Bind(this, [this](bool success) { RewardLoaded(success); }));

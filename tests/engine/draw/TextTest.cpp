@@ -55,7 +55,9 @@ TEST_F(TextTest, WritesTheLettersOfAllLanguages) {
                                                            {"ko", "빙고"},
                                                            {"zh-CN", "宾果游戏"},
                                                            {"zh-TW", "賓果遊戲"},
-                                                           {"en", "名前 Имя 이름"}}) {
+                                                           {"en", "名前 Имя 이름"},
+                                                           {"ko", "– × – ×"},  // its font lists them, but empty
+                                                           {"ko", "Имя"}}) {
     SetTextLanguage(language);
     ShowText("text=\"" + std::string(text) + "\" size=28");
     Rect written = FindInk();
@@ -75,6 +77,8 @@ TEST_F(TextTest, WrapsAndMeasures) {
   EXPECT_NEAR(text.GetPreferredHeight(), 2 * line, 0.1f);
   text.SetText("一二三四五六七八九。");  // no spaces; the full stop may not begin a line
   EXPECT_NEAR(text.GetPreferredHeight(), 4 * line, 0.1f);
+  text.SetText("一二三四五六!”");
+  EXPECT_NEAR(text.GetPreferredHeight(), 3 * line, 0.1f) << "nor may what closes a sentence";
   text.SetText("unbreakable");
   EXPECT_NEAR(text.GetPreferredHeight(), line, 0.1f) << "a long word is never cut";
   EXPECT_GT(text.GetPreferredWidth(), 60);

@@ -7,6 +7,7 @@
 #include "kit/MediaGame.h"
 #include "ui/texts/LMText.h"
 #include "ui/texts/Localizations.h"
+#include "ui/texts/Translate.h"
 
 using enum RDLocalization::LanguageKey;
 using LanguageKey = RDLocalization::LanguageKey;
@@ -44,14 +45,19 @@ class LocalizationsTest : public testing::Test {
 TEST_F(LocalizationsTest, TheFirstStartFollowsTheDeviceAndLaterOnesThePlayer) {
   auto& settings = engine::DeviceSettings();
   struct Case {
-    const char* language;
+    const char *language, *country;
     LanguageKey expected;
-  } cases[] = {{"fr", French}, {"nl", English}, {"", English}};
-  for (auto& [language, expected] : cases) {
+  } cases[] = {{"fr", "CA", French},
+               {"nl", "NL", English},
+               {"zh", "HK", TraditionalChinese},
+               {"zh", "SG", SimplifiedChinese},
+               {"zh", "", SimplifiedChinese},
+               {"", "", English}};
+  for (auto& [language, country, expected] : cases) {
     settings.DeleteAll();
-    engine::HoldDeviceFacts(engine::DeviceFacts{.language = language});
+    engine::HoldDeviceFacts(engine::DeviceFacts{.language = language, .country = country});
     texts.LoadContent();
-    EXPECT_EQ(texts.GetActiveLanguage(), expected) << language;
+    EXPECT_EQ(texts.GetActiveLanguage(), expected) << language << country;
     EXPECT_EQ(settings.GetInt("com.vexo.framework.selected_culture_i", -1), int(expected));
   }
   engine::HoldDeviceFacts(engine::DeviceFacts{.language = "de"});
@@ -90,6 +96,17 @@ TEST_F(LocalizationsTest, WhatIsMissingFallsBack) {
   texts.SetCurrentLanguage(German);
   EXPECT_EQ(texts.TranslateString("play"), "Play");
   EXPECT_EQ(texts.TranslateString("play", "", true), "Spielen") << "a voice keeps its language";
+}
+
+TEST_F(LocalizationsTest, ASentenceIsTranslatedWholeAndThenFilled) {
+  game.store.Data().Localizations_2_1->SetDocuments({
+      Record("Unlock at Level {0}", {{German, "Ab Level {0} offen"}}),
+      Record("{0} of {1}", {{German, "{0} von {2}"}}),
+  });
+  texts.SetCurrentLanguage(German);
+  EXPECT_EQ(Translate("Unlock at Level {0}", {"4"}), "Ab Level 4 offen");
+  EXPECT_EQ(Translate("{0} of {1}", {"1", "2"}), "1 of 2") << "a translation with a place too many";
+  EXPECT_EQ(Translate("{0} left", {"27"}), "27 left") << "not translated yet";
 }
 
 TEST_F(LocalizationsTest, TheCallersVoiceIsFetchedForTheLanguage) {
