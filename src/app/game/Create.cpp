@@ -53,14 +53,18 @@
 #include "events/live/HudIcons.h"
 #include "events/live/LobbyBanners.h"
 #include "events/live/VIPTierBoostEvents.h"
+#include "events/offers/DynamicOfferSets.h"
+#include "events/offers/TSOs.h"
 #include "events/schedules/EventSchedules.h"
 #include "events/tickets/EventTickets.h"
 #include "refdata/CasualDataStoreModel.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "refdata/TornelController.h"
+#include "store/catalogue/PriceSets.h"
 #include "store/catalogue/PurchaseProfiler.h"
 #include "store/catalogue/Stores.h"
+#include "store/offers/Sales_Legacy2019.h"
 #include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"
 #include "ui/popups/ToasterManager.h"
@@ -114,6 +118,7 @@ void CasualGame::Create() {
                                     auto& fallback) { return m_localization->TranslateString(reference, fallback); },
                 .GetItem = [this](auto& reference) { return m_items->Get(reference); }}));
   m_purchaseProfiler = Register(std::make_unique<PurchaseProfiler>(*this));
+  m_salesRecords = Register(std::make_unique<SalesRecordController>(*this));
   m_remoteBundles = Register(std::make_unique<RemoteBundles>(data));
   m_assetController = Register(std::make_unique<AssetBundleController>(m_environment->assetRemoteURL, m_remoteBundles,
                                                                        m_environment->assetLocalPath,
@@ -214,6 +219,17 @@ void CasualGame::Create() {
   m_minigames =
       Register(std::make_unique<Minigames>(data, *m_rewardGroups, *m_assetController, *m_eventTickets, *m_inventory));
   m_alertEvents = Register(std::make_unique<AlertEvents>(data, m_alerts));
+  m_purchaseItems = Register(std::make_unique<PurchaseItems>(*this, data));
+  m_sales = Register(std::make_unique<Sales_Legacy2019>(*this, data));
+  m_priceSets = Register(std::make_unique<PriceSets>(data));
+  m_iapSegments = Register(std::make_unique<IAPSegments>(data, m_userSegments, m_IAPProducts));
+  m_dynamicOffers = Register(std::make_unique<DynamicOffers>(*this, data));
+  m_offerSets = Register(std::make_unique<DynamicOfferSets>(data));
+  m_ltos = Register(std::make_unique<LTOs>(*this, data));
+  m_TSOs = Register(std::make_unique<TSOs>(*this, data));
+  m_goalEvents->OnProgress = [this](float before, float now) {
+    m_TSOs->ReportTrigger(TSOs::GameTriggerType::GoalEventProgress, before, now);
+  };
   m_messageRewards = Register(std::make_unique<MessageRewards>(
       *m_platformInbox, *m_inventory,
       [this](auto& rewards, auto& event, auto& source) { return Transaction(rewards, event, source); }));

@@ -8,6 +8,7 @@
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/CasualGameLoader.h"
 #include "core/FileEncryption.h"
+#include "core/scenes/CasualSceneManager.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/daubers/Dauber.h"
 #include "economy/wallet/UserController.h"
@@ -15,6 +16,8 @@
 #include "engine/draw/FancyGraphics.h"
 #include "engine/platform/Settings.h"
 #include "refdata/TornelController.h"
+#include "screens/base/LMCasualViewController.h"
+#include "screens/offers/DynamicOfferPopup.h"
 #include "screens/support/FeedbackPopup.h"
 #include "screens/support/StoreRatingPrompt.h"
 #include "ui/views/CasualViewController.h"
@@ -45,7 +48,13 @@ bool LumoraGame::IsNewUser() {
   return std::int64_t(m_authenticator->GetUserCreationTime()) - m_time->CurrentUnixTime() < 300;
 }
 
-bool LumoraGame::ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& /*offerSet*/) { return false; }
+bool LumoraGame::ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& offerSet) {
+  const auto scene = m_sceneManager->m_ActiveSceneController;
+  auto* screen = scene ? dynamic_cast<LMCasualViewController*>(scene->m_uiController.Get()) : nullptr;
+  auto* popup = screen ? DynamicOfferPopup::Create(offerSet, *screen) : nullptr;
+  if (popup) popup->DownloadAndShow();
+  return popup;
+}
 
 std::string LumoraGame::GetScoreboardUserData() {
   const auto dauber = m_user ? m_user->GetCurrentDauber() : nullptr;

@@ -38,7 +38,12 @@ bool GoalEvent::HasUnclaimedGoal() const {
 
 std::optional<GoalEvent::FinalizedRewards> GoalEvent::RedeemCurrentGoal() {
   const auto current = GetCurrentGoal();
-  return current ? m_goalPoolSet->RedeemGoal(current->GetReference()) : std::nullopt;
+  if (!current) return {};
+  const auto share = [this] { return float(GetCompletedGoals()) / float(GetTotalGoals()); };
+  const float before = share();
+  auto rewards = m_goalPoolSet->RedeemGoal(current->GetReference());
+  if (rewards && OnProgress) OnProgress(before, share());
+  return rewards;
 }
 
 // Goals count from the first round on, also when nobody has looked at their event.
@@ -50,7 +55,11 @@ void GoalEvents::Update(float) {
 
 std::shared_ptr<GoalEvent> GoalEvents::Create(const std::string& reference) {
   auto event = EventDepotController::Create(reference);
-  if (event) GoalEvent::Connect(event, m_goalPoolSets);
+  if (!event) return nullptr;
+  GoalEvent::Connect(event, m_goalPoolSets);
+  event->OnProgress = [this](float before, float now) {
+    if (OnProgress) OnProgress(before, now);
+  };
   return event;
 }
 

@@ -8,6 +8,7 @@
 #include "events/alerts/AlertEvents.h"
 #include "events/live/LobbyFeatures.h"
 #include "events/modifiers/GameModifierEvents.h"
+#include "events/offers/DynamicOfferSets.h"
 #include "screens/lobby/LobbySceneController.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "stages/StageEvents.h"
@@ -23,7 +24,8 @@ static void ShowAlert(std::shared_ptr<Alert> alert) {
   auto* lobby = EventNavigationController::GetLobbyViewController();
   if (!alert || !lobby) return;
   const std::string& url = alert->m_alertData->imageUrl;
-  URLImagePopup::Create(lobby, &lobby->GetObject(), url, [alert] { alert->UpdateViewed(); }, false);
+  URLImagePopup::Create(
+      lobby, &lobby->GetObject(), url, [alert] { alert->UpdateViewed(); }, false);
 }
 
 static void OpenAlertEvent(GameEvent& gameEvent) {
@@ -58,6 +60,10 @@ static void OpenLobbyFeature(GameEvent& gameEvent) {
   engine::LogError("entryTab parameter not provided for the Store feature: {}", feature->m_reference);
 }
 
+static void OpenDynamicOfferSetEvent(GameEvent& gameEvent) {
+  if (auto* set = dynamic_cast<DynamicOfferSet*>(&gameEvent)) set->OnSaleHudIconClicked();
+}
+
 void EventNavigationController::OpenEvent(const std::shared_ptr<GameEvent>& gameEvent,
                                           const std::string& /*previousSceneName*/) {
   static const std::map<std::string, void (*)(GameEvent&)> m_eventFunctions{
@@ -65,6 +71,7 @@ void EventNavigationController::OpenEvent(const std::shared_ptr<GameEvent>& game
       {"RDGameModifierEvent", OpenGameModifierEvent},
       {"RDStageEvent", OpenStageEvent},
       {"RDLobbyFeature", OpenLobbyFeature},
+      {"RDDynamicOfferSet", OpenDynamicOfferSetEvent},
   };
   const auto open = gameEvent ? m_eventFunctions.find(gameEvent->GetResourceType()) : m_eventFunctions.end();
   if (open != m_eventFunctions.end()) open->second(*gameEvent);

@@ -12,6 +12,7 @@
 #include "engine/platform/Settings.h"
 #include "events/alerts/AlertEvents.h"
 #include "events/modifiers/GameModifierEvents.h"
+#include "events/offers/TSOs.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "screens/bonuses/AdBonusPopup.h"
@@ -44,6 +45,8 @@ std::vector<std::shared_ptr<Alert>> GetAlerts(const LumoraGame& game) {
 }
 
 }  // namespace
+
+bool LobbyViewController::m_isFirstLobbyVisit = true;
 
 void LobbyViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
@@ -141,7 +144,9 @@ bool LobbyViewController::OfferVideo(const std::string& feature, const std::stri
 
 void LobbyViewController::ShowLobbyPopups() {
   if (IsLeaving() || !m_Lumora->m_networkStatus->IsNetworkAvailable()) return;
-  auto queue = m_lobbyPopupQueue = std::make_shared<PopupQueue>(nullptr);
+  auto queue = m_lobbyPopupQueue = std::make_shared<PopupQueue>(engine::Bind(this, [this](bool hasMore) {
+    if (!hasMore) ShowOffers();
+  }));
   for (auto& alert : GetAlerts(*m_Lumora)) {
     auto onClosed = [queue = std::weak_ptr(queue), alert] {
       alert->UpdateViewed();
@@ -150,6 +155,14 @@ void LobbyViewController::ShowLobbyPopups() {
     queue->Add(URLImagePopup::Create(this, &GetObject(), alert->m_alertData->imageUrl, onClosed, true));
   }
   queue->ShowNext();
+}
+
+void LobbyViewController::ShowOffers() {
+  using enum LMDynamicOfferSurfacePoint;
+  if (IsLeaving() || std::exchange(m_hasShownOffers, true)) return;
+  m_Lumora->m_ltos->TriggerSalesAtSurfacePoint(LobbyFirstLogin);
+  m_Lumora->m_ltos->TriggerSalesAtSurfacePoint(Lobby);
+  m_Lumora->m_TSOs->TriggerSalesAtSurfacePoint(std::exchange(m_isFirstLobbyVisit, false) ? LobbyFirstLogin : Lobby);
 }
 
 void LobbyViewController::OnInventoryChanged() {

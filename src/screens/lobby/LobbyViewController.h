@@ -1,5 +1,5 @@
 // The way into the lobby, and all ways out of it. What wants the player's attention there comes once he has seen the
-// place, one after the other: the question for his age, the daily bonus, and the alerts.
+// place, one after the other: the question for his age, the daily bonus, the alerts, and offers.
 #pragma once
 #include <memory>
 
@@ -8,12 +8,13 @@
 #include "screens/bonuses/TimedBonusExplanationPopupView.h"
 #include "screens/lobby/AgeGate.h"
 #include "screens/lobby/LobbyView.h"
+#include "screens/offers/LMSaleViewParent.h"
 #include "screens/store/FullStorePopup.h"
 #include "screens/topbar/HUDMenuView.h"
 
 class StageData;
 
-class LobbyViewController : public LMCasualViewController {
+class LobbyViewController : public LMCasualViewController, public LMSaleViewParent {
   COMPONENT(LobbyViewController, LMCasualViewController, m_ageGate, m_HUDMenuView, m_lobbyView,
             m_TimedBonusExplanationPopupView)
   HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick,
@@ -24,6 +25,7 @@ class LobbyViewController : public LMCasualViewController {
   void OnStagesShown(bool hasNewStage);
   bool CheckDailyBonus();     // shows it when it is due
   void OnInventoryChanged();  // the bars show what the player has now
+  void OnSaleComplete() override { OnInventoryChanged(); }
   void OnMenuUserProfile();
 
   // ---------- ways out
@@ -43,6 +45,7 @@ class LobbyViewController : public LMCasualViewController {
   // More of what was collected, for a video; false when this player isn't offered any.
   bool OfferVideo(const std::string& feature, const std::string& setting, int amount, std::function<void()> onClosed);
   void ShowLobbyPopups();
+  void ShowOffers();  // once for each time that the player comes here
   void GoOnline(Scenes scene);
 
   engine::Linked<AgeGate> m_ageGate;
@@ -54,4 +57,6 @@ class LobbyViewController : public LMCasualViewController {
   int m_hourlyBonus = 0;  // that waited when its panel was opened
   std::shared_ptr<PopupQueue> m_lobbyPopupQueue;
   bool m_mayPlay = false;
+  bool m_hasShownOffers = false;
+  static bool m_isFirstLobbyVisit;  // of this run
 };

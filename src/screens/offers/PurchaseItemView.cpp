@@ -1,0 +1,20 @@
+#include "screens/offers/PurchaseItemView.h"
+
+#include "assets/VexoImageCacher.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void PurchaseItemView::Initialize(const PurchaseItem& purchaseItem, const Reward& reward,
+                                  VexoImageCacher& imageCacher) {
+  m_quantityText->SetText(TextHelper::AddThousandsSeperators(reward.QuantityMin), false);
+  m_itemNameText->SetText(purchaseItem.GetItem(reward)->GetName(reward.QuantityMin), true);
+  m_badgeObject->SetActive(purchaseItem.ShowsBadge());
+  m_badgeTextTop->SetText(purchaseItem.BadgeTextTop(), true);
+  m_badgeTextBottom->SetText(purchaseItem.BadgeTextBottom(), true);
+  const std::string path = purchaseItem.GetImagePath(reward);
+  if (!purchaseItem.IsURLImage()) return ShowPicture(itemImage, path);
+  imageCacher.DownloadImage(path,
+                            engine::Bind(itemImage.Get(), [image = itemImage](bool success, engine::Sprite sprite) {
+                              if (success) image->SetSprite(std::move(sprite));
+                            }));
+}
