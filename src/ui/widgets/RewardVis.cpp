@@ -12,7 +12,7 @@ void BaseRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   const auto item = game.m_items->Get(reward.ItemName);
   if (m_ItemName) {
     m_ItemName->SetText(
-        Translate("You received {0} {1}!", {TextHelper::AddThousandsSeperators(quantity), item->GetName(quantity)}),
+        Translate("You received {0} {1}!", {TextHelper::AddThousandsSeperators(quantity), Translate(item->GetName(quantity))}),
         false);
   }
   const std::string& picture = item->LargeImage().empty() ? item->SmallImage() : item->LargeImage();
