@@ -49,6 +49,7 @@
 #include "engine/base/Log.h"
 #include "events/alerts/AlertEvents.h"
 #include "events/boards/LeaderboardController.h"
+#include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalEvents.h"
 #include "events/live/HudIcons.h"
 #include "events/live/LobbyBanners.h"
@@ -151,6 +152,7 @@ void CasualGame::Create() {
       webSend));
   m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
   m_alerts = Register(std::make_unique<Alerts>(data));
+  m_rewardDistributors = Register(std::make_unique<RewardDistributors>(data));
   m_features = Register(std::make_unique<Features>(data));
   m_playerFacts = std::make_shared<PlayerFactSources>();
   m_playerFacts->GetClub = [this]() -> std::optional<PlayerFactSources::Club> {
@@ -169,6 +171,7 @@ void CasualGame::Create() {
       m_scoreboards, [this] { return m_features->GetValue("Leaderboards") && IsFacebookConnected(); }));
   m_signalsAndStorageController =
       Register(std::make_unique<SignalsAndStorageController>(m_leaderboardController, m_inventory));
+  m_collectionEvents = Register(std::make_unique<CollectionEvents>(*this, data));
   m_localNotifications = Register(std::make_unique<LocalNotifications>(data));
   m_localNotificationEvents = Register(std::make_unique<LocalNotificationEvents>(data));
   m_notificationsController = Register(std::make_unique<CasualNotificationsController>(

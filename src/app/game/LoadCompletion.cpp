@@ -18,6 +18,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/Canvas.h"
+#include "events/collections/CollectionEvents.h"
+#include "events/collections/OldCollectionItems.h"
 #include "refdata/Features.h"
 #include "refdata/TornelController.h"
 #include "screens/store/LocalVideos.h"
@@ -71,6 +73,9 @@ void LumoraGame::OnLoadComplete(bool success) {
   Guard("load completion", [&] { CasualGame::OnLoadComplete(success); });
   Guard("inventory revisions", [&] { ProcessInventoryRevisions(); });
   Guard("experience", [&] { MigrateXPTo2Point2Curve(); });
+  Guard("old collections", [&] {
+    for (auto& event : m_collectionEvents->GetAllCollections()) TakeOldCollectionItems(*event, *m_inventory);
+  });
   Guard("analytics", [&] { m_tallixController->LogApplicationOpen(); });
   Guard("analytics", [&] { LogTornelTests(); });
   Guard("social network", [&] { m_facebookGraph->QueryOwnData(); });

@@ -1,0 +1,36 @@
+#pragma once
+#include "economy/inventory/Item.h"
+
+// The points that a player has won and not redeemed yet, with what the event remembers of him.
+class CollectionItem : public Item {
+ public:
+  static constexpr const char* CollectionIterationKey = "collection_iteration";
+  static constexpr const char* CurrentSegmentedScalarKey = "current_segment_index";
+
+  // The iteration that the points belong to, as the text of its number; empty before the first one.
+  std::string collection_iteration() const { return GetTraitString(CollectionIterationKey); }
+  // How long it hands out points, in seconds. Costs and rewards grow with this, so it is written once.
+  int GetDuration() const { return GetTraitInt("collection_duration"); }
+  void SetIteration(const std::string& iterationValue, int duration) {
+    SetItemTrait(CollectionIterationKey, iterationValue);
+    SetItemTrait("collection_duration", duration);
+  }
+
+  // The place of the player's factors in the event's list; -1 for none.
+  int currentSegmentedScalar() const { return GetTraitInt(CurrentSegmentedScalarKey, -1); }
+  void SetCurrentSegmentedScalar(int segmentIndex) {
+    if (segmentIndex != currentSegmentedScalar()) SetItemTrait(CurrentSegmentedScalarKey, segmentIndex);
+  }
+
+  // The end of an iteration that a ticket has opened or stretched, in Unix seconds: it outlives the ticket.
+  int GetOpenUntil() const { return GetTraitInt("open_until"); }
+  void SetOpenUntil(int time) {
+    if (time > GetOpenUntil()) SetItemTrait("open_until", time);
+  }
+
+  int GetLastConfirmedRewardAmount() const { return GetTraitInt("last_confirmed_reward_amount"); }
+  void SetLastConfirmedRewardAmount(int newAmount, bool allowReduction) {
+    if (allowReduction || newAmount > GetLastConfirmedRewardAmount())
+      SetItemTrait("last_confirmed_reward_amount", std::to_string(newAmount));
+  }
+};

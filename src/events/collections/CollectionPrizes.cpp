@@ -1,0 +1,159 @@
+// What the prizes of an event cost, and how they are paid.
+#include <algorithm>
+#include <cmath>
+
+#include "analytics/CasualTallix.h"
+#include "analytics/records/EventRecords.h"
+#include "core/CasualGame.h"
+#include "core/VexoMath.h"
+#include "economy/gates/LevelGates.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/items/RewardTables.h"
+#include "economy/player/UserSegments.h"
+#include "economy/signals/SignalsAndStorageController.h"
+#include "economy/vip/VIPController.h"
+#include "engine/base/Log.h"
+#include "events/collections/CollectionEvent.h"
+#include "refdata/Features.h"
+
+// ---------- redeeming
+
+CollectionEvent::FinalizedRewards CollectionEvent::AddItems(int maximumItems) {
+  if (!EnforceIterationTracking()) return {};
+  const auto game = CasualGame::Get();
+  const auto path = GetPath();
+  const auto name = GetEventNameWithIteration();
+  const int before = GetMergedPoints();
+  const int added = std::max(0, std::min(GetUnmergedPoints(), maximumItems));
+  const Inventory::InventoryController::Deltas deltas{{m_unmergedPoints, -added}, {m_mergedPoints, added}};
+  game->m_inventory->Transaction(deltas, name, "redeem_collectibles");
+  const int after = GetMergedPoints();
+
+  game->m_tallixController->LogGenericEvent(
+      "collection_event", "tier_progress",
+      CLogCollectionEventProgress(name, path.GetTier(before), path.GetTier(after)));
+  game->m_signalsAndStorageController->BroadcastSignal(AddedToCollectionSignal(m_reference, added));
+
+  FinalizedRewards paid;
+  for (const int tier : path.GetTiersReached(before, after)) {
+    auto pay = [&](const RewardGroup& rewards, const char* kind) {
+      const auto source = fmt::format("{}_mountain{}_{}{}", m_reference, path.GetMountainNumberForTier(tier), kind,
+                                      path.GetTierNumberInMountain(tier));
+      std::ranges::move(game->Transaction(rewards, name, source), std::back_inserter(paid));
+    };
+    const auto rewards = GetScaledTierRewards(tier);
+    rewards ? pay(*rewards, "tier") : engine::LogError("There is no prize {} of {}", tier, m_reference);
+    if (const auto extra = CanEarnVIPRewards() ? GetScaledTierVIPRewards(tier) : std::nullopt) pay(*extra, "viptier");
+  }
+  game->m_inventory->SendInventory();
+  return paid;
+}
+
+std::string CollectionEvent::GetEventNameWithIteration() {
+  return m_reference + "_itr" + std::to_string(GetIteration());
+}
+
+// ---------- the player's factors
+
+int CollectionEvent::FindSegment() const {
+  auto& segments = m_dataSet->m_collectionScales;
+  const auto own = std::ranges::find_if(segments, [](auto& segment) {
+    return CasualGame::Get()->m_userSegments->Evaluate(segment.userSegmentReference);
+  });
+  return own == segments.end() ? -1 : int(own - segments.begin());
+}
+
+const RDCollectionEventData::CollectionSegmentedScalar* CollectionEvent::GetSegment() const {
+  auto& segments = m_dataSet->m_collectionScales;
+  const auto item = GetItem();
+  if (!item || segments.empty()) return nullptr;
+  int index = item->currentSegmentedScalar();
+  if (index < 0 || index >= int(segments.size())) item->SetCurrentSegmentedScalar(index = FindSegment());
+  return index < 0 ? nullptr : &segments[index];
+}
+
+// The tables have what costs and rewards are for each day.
+float CollectionEvent::GetDays() {
+  const auto item = GetItem();
+  const int seconds = item ? item->GetDuration() : 0;
+  return float((seconds > 0 ? seconds : (ResourceEndTime() - ResourceStartTime()).TotalSeconds()) / 86400);
+}
+
+static int Scale(float amount, float segmentScalar) {
+  const bool isPower = CasualGame::Get()->m_features->GetValue("exponential_segmented_ce_scalars");
+  const float scaled = isPower ? std::pow(amount, segmentScalar) : segmentScalar * amount;
+  return VexoMath::ToInt(double(std::floor(scaled)));
+}
+
+int CollectionEvent::GetScaledPoints(int base) {
+  const auto* segment = GetSegment();
+  return Scale(m_dataSet->pointsScaleFactor * float(base) * GetDays(), segment ? segment->requirementsScalar : 1);
+}
+
+int CollectionEvent::GetScaledRewards(int base) {
+  const auto* segment = GetSegment();
+  return Scale(m_dataSet->rewardScaleFactor * float(base) * GetDays(), segment ? segment->rewardsScalar : 1);
+}
+
+int CollectionEvent::GetScaleVIPRewards(int base) {
+  const auto game = CasualGame::Get();
+  const auto tier = game->m_vipController->GetCurrentVIPTier(true);
+  const int rewards = GetScaledRewards(base);
+  const float multiplier =
+      game->m_scaleSets->Get(m_dataSet->vipRewardMultipliers).GetScalarForBoundsValue(tier ? tier->Tier : 0, -1);
+  return multiplier > 0 ? VexoMath::ToInt(double(std::floor(multiplier * float(rewards)))) : rewards;
+}
+
+// ---------- prizes
+
+CollectionPath CollectionEvent::GetPath() {
+  std::vector<int> costs;
+  int cost = 0, base = 0;
+  for (auto& tier : m_tiers) {
+    const int step = GetScaledPoints(VexoMath::Sum(tier.amountRequired, -std::int64_t(base)));
+    costs.push_back(cost = VexoMath::Sum(cost, std::max(step, 0)));
+    base = tier.amountRequired;
+  }
+  return {std::move(costs), m_dataSet->tiersPerMountain};
+}
+
+static std::optional<RewardGroup> GetScaled(const std::string& reference, auto scale) {
+  auto group = CasualGame::Get()->m_rewardGroups->Get(reference);
+  if (!group) return {};
+  for (auto& reward : group->Rewards) {
+    if (!reward.IsScalable) continue;
+    reward.QuantityMin = scale(reward.QuantityMin);
+    reward.QuantityMax = scale(reward.QuantityMax);
+  }
+  return group;
+}
+
+std::optional<RewardGroup> CollectionEvent::GetScaledTierRewards(int tier) {
+  if (tier < 0 || tier >= int(m_tiers.size())) return {};
+  const auto* own = m_event->tierRewardOverrides.Find(tier);
+  return GetScaled(own ? *own : m_tiers[tier].rewardGroup, [&](int base) { return GetScaledRewards(base); });
+}
+
+std::optional<RewardGroup> CollectionEvent::GetScaledTierVIPRewards(int tier) {
+  if (tier < 0 || tier >= int(m_tiers.size())) return {};
+  const auto* own = m_event->vipTierRewardOverrides.Find(tier);
+  return GetScaled(own ? *own : m_tiers[tier].vipRewardGroup, [&](int base) { return GetScaleVIPRewards(base); });
+}
+
+bool CollectionEvent::CanEarnVIPRewards() const {
+  const auto game = CasualGame::Get();
+  if (!game->m_features->GetValue("collection_events_vip_rewards")) return false;
+  const auto tier = game->m_vipController->GetCurrentVIPTier(true);  // none while the system is off
+  return tier && tier->Tier >= m_dataSet->vipTierRequirement;
+}
+
+// ---------- the board
+
+bool CollectionEvent::HasUserLeaderboard() const {
+  return m_dataSet->hasUserLeaderboard && CasualGame::Get()->m_levelGates->IsUnlocked("ce_leaderboards");
+}
+
+PrizedLeaderboard CollectionEvent::GetUserLeaderboard() {
+  return {{m_reference, "user", COLLECTION_EVENT_USER_LEADERBOARD_SOURCE, &GetSchedule()},
+          CasualGame::Get()->m_rewardScaleSets->Get(m_dataSet->m_basicLeaderboardRewards)};
+}
