@@ -4,6 +4,7 @@
 
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
+#include "events/collections/CollectionEvents.h"
 #include "refdata/rewards/Currencies.h"
 #include "stages/machines/PowerupSlots.h"
 
@@ -15,6 +16,7 @@ void LMGameLogic::Configure(std::shared_ptr<const LMGameLogicConfig> config,
   m_fNextBallCallTime = m_gameLogicConfig->m_callInterval;
   m_fCurrentGameTime = 0;
   SpawnDaubRewards();
+  SpawnCollectionTiles();
   SpawnJackpotTiles();
   SpawnMasteryTiles();
 }
@@ -27,6 +29,30 @@ void LMGameLogic::SpawnDaubRewards() {
   tile->m_bIsVisible = false;
   tile->m_rewards.AddReward(std::string(kExperience), m_gameLogicConfig->GetDaubXPAmount());
   m_gameData->AddRewardToAllCells(tile);
+}
+
+// Points of the events that run now lie on every card, each time on the cell that holds the least.
+void LMGameLogic::SpawnCollectionTiles() {
+  const auto game = LumoraGame::Get();
+  const auto& mode = m_gameLogicConfig->m_stage->m_mode->reference;
+  const auto modifier = m_gameLogicConfig->m_stage->GetGameModifier();
+  for (auto& event : game->m_collectionEvents->GetActiveEvents()) {
+    if (!event->IsActiveForMode(mode, game->GetCurrentTime())) continue;
+    engine::LogInfo("Distributing collection items for event {}", event->m_reference);
+    auto& distributor = *event->m_rewardDistributor;
+    for (int points :
+         distributor.GetDistributorTiles(mode, m_gameLogicConfig->m_currentBetPerCard, m_gameData->m_random)) {
+      if (modifier) points = modifier->GetModifiedCollectionPoints(points);
+      if (points < 1) continue;
+      auto tile = std::make_shared<CardCellReward>(CardCellReward::CollectionTile);
+      tile->m_rewards.AddReward(event->GetUnmergedPointsReference(), points);
+      tile->m_bIsVisible = !distributor.m_data->hiddenOnCard;
+      tile->m_IconPath = event->m_art->collectionItemImagePath;
+      tile->m_summaryName = "Point";
+      tile->m_summaryNamePlural = "Points";
+      m_gameData->AddRewardToAllCards(tile);
+    }
+  }
 }
 
 // One draw decides for all jackpots, so that whoever wins a rare one wins the more common ones too. The tile of a

@@ -24,6 +24,7 @@ class LMGameLogic : public GameLogic {
  private:
   void OnJackpotTileCollected(CardCellData& cell) override;
   void SpawnDaubRewards();
+  void SpawnCollectionTiles();
   void SpawnJackpotTiles();
   void SpawnMasteryTiles();
   bool ProcessGameLogic();
