@@ -8,6 +8,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Object.h"
+#include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalEvents.h"
 #include "events/schedules/EventSchedules.h"
 
@@ -35,7 +36,9 @@ void LMNotificationManager::ScheduleNotifications() {
   if (const auto& daily = bonuses.GetDailyBonus()) ScheduleBonus("daily_bonus_full", daily->GetSecondsUntilNextBonus());
   if (const auto& hourly = bonuses.GetHourlyBonus())
     ScheduleBonus("hourly_bonus_full", hourly->GetSecondsUntilNextBonus());
-  ScheduleGoalEvents();
+  const auto game = CasualGame::Get();
+  ScheduleLiveEvents(game->m_collectionEvents->GetAllCollections());
+  ScheduleLiveEvents(game->m_goalEvents->GetAll());
   ScheduleEvents();
 }
 
@@ -47,8 +50,8 @@ void LMNotificationManager::ScheduleBonus(const std::string& reference, int seco
 }
 
 // The latest comes first: of two notices with one id the sooner one stays.
-void LMNotificationManager::ScheduleGoalEvents() {
-  auto events = CasualGame::Get()->m_goalEvents->GetAll();
+template <class Events>
+void LMNotificationManager::ScheduleLiveEvents(Events events) {
   std::ranges::stable_sort(events, std::greater(), [](auto& event) { return event->ResourceStartTime(); });
   for (auto& event : events) {
     if (!event->IsScheduleValid()) continue;

@@ -18,7 +18,8 @@ class LMNotificationManager : public NotificationManager {
 
  private:
   void ScheduleBonus(const std::string& reference, int secondsUntilNextBonus);
-  void ScheduleGoalEvents();
+  template <class Events>
+  void ScheduleLiveEvents(Events events);
   void ScheduleEvents();
   void ScheduleNotification(std::int64_t scheduledTime, const RDLocalNotification& record);
 };
