@@ -31,11 +31,11 @@ class LMHudIconView : public engine::Component {
   void SetupImage(HudIconType imageType, const std::string& imagePath);
 
   std::shared_ptr<GameEvent> m_resource;
+  engine::Linked<engine::Image> m_iconImage;
 
  private:
   engine::Linked<engine::Selectable> m_button;
   engine::Handle<engine::Animator> m_animCntrl;
-  engine::Linked<engine::Image> m_iconImage;
   engine::Handle<engine::Text> m_TimerText;
   engine::Handle<engine::Object> m_badge;
   engine::Handle<engine::Text> m_badgeText;

@@ -6,6 +6,8 @@
 
 void LobbyFeaturedViewItem::InitializeImage() {
   const auto& banner = m_resource->m_lobbyBanner->m_data;
+  m_landscape->GetObject().GetParent()->SetActive(banner.useCustomBackground);
+  if (banner.useCustomBackground) m_iconImage = m_landscape;
   SetupImage(HudIconType(banner.imageType), banner.backgroundImagePath);
   m_title->SetText(IconText(), true);
 }

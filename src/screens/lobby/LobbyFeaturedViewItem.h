@@ -4,7 +4,7 @@
 #include "ui/texts/LMText.h"
 
 class LobbyFeaturedViewItem : public LMHudIconView {
-  COMPONENT(LobbyFeaturedViewItem, LMHudIconView, m_title)
+  COMPONENT(LobbyFeaturedViewItem, LMHudIconView, m_title, m_landscape)
  protected:
   void InitializeImage() override;
   std::string GetTimerString() override;
@@ -13,4 +13,5 @@ class LobbyFeaturedViewItem : public LMHudIconView {
 
  private:
   engine::Linked<LMText> m_title;
+  engine::Linked<engine::Image> m_landscape;  // in place of the picture, behind a window of the banner's size
 };

@@ -31,6 +31,7 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
   m_jackpot->Setup(m_stageData);
   m_mastery->Setup(*m_stageData);
   m_leader->Setup(*m_stageData);
+  m_events->Initialize(*m_stageData);
   UpdateStageLockAnimation();
   ShowPicture(m_icon, look.stageIconPath);
   m_foil->SetActive(look.isHolofoil);

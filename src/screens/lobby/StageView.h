@@ -7,13 +7,14 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Slider.h"
 #include "screens/leaderboard/StageLeader.h"
+#include "screens/lobby/EventIconView.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "screens/lobby/StageJackpot.h"
 #include "screens/mastery/MasteryProgress.h"
 
 class StageView : public engine::Component {
   COMPONENT(StageView, engine::Component, m_title, m_banner, m_icon, m_foil, m_lock, m_lockText, m_jackpot, m_mastery,
-            m_leader, m_loading, m_loadingText, m_button, m_motion)
+            m_leader, m_events, m_loading, m_loadingText, m_button, m_motion)
   HANDLERS(StageView, OnStageSelect)
  public:
   // A new stage stays locked until the player has been led to it.
@@ -38,6 +39,7 @@ class StageView : public engine::Component {
   engine::Linked<StageJackpot> m_jackpot;
   engine::Linked<MasteryProgress> m_mastery;
   engine::Linked<StageLeader> m_leader;
+  engine::Linked<EventIconView> m_events;
   engine::Linked<engine::Slider> m_loading;
   engine::Linked<LMText> m_loadingText;
   engine::Linked<engine::Button> m_button;
