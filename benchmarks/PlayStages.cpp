@@ -1,5 +1,6 @@
 // Plays the stages as they ship, and prints what comes back of a player's coins: first stage by stage, then for
-// newcomers who play on with what they win, what jackpots add for every level and bet, and how long goals take.
+// newcomers who play on with what they win, what jackpots add for every level and bet, and how long goals and
+// collections take.
 // Everything is paid by the game's own rules; players daub every number.
 #include <algorithm>
 #include <cmath>
@@ -8,6 +9,7 @@
 #include "bingo/bonus/BonusRoundLogic.h"
 #include "bingo/round/RoundEndSignal.h"
 #include "engine/base/Log.h"
+#include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalPool.h"
 #include "kit/RoundGame.h"
 
@@ -241,6 +243,45 @@ void PrintGoals(RoundGame& game, int players) {
   game->m_signalsAndStorageController->UnregisterListener(&player);
 }
 
+// ---------- collections
+
+// An event leaves six days for its points, so that the last prize is to come after some five hours of play.
+void PrintCollections(RoundGame& game, int players) {
+  game.SetTime("2027-01-01T12:00:00Z");
+  for (auto& event : game->m_collectionEvents->GetAllCollections())
+    game->m_assetController->GetBundle(event->m_art->assetBundle)->status = AssetBundleData::Status::Downloaded;
+  const auto event = game->m_collectionEvents->GetActiveEvents().at(0);
+  const auto path = event->GetPath();
+  fmt::print("\nprizes of {:<25} level   cards   rounds for the first   hours for each\n", event->m_art->displayName);
+  for (auto& stage : game->m_stages->GetAllStages())
+    for (int level : {5, 12, 40})
+      for (int option : {0, int(stage->m_stage->cardOptions.size()) - 1}) {
+        game.ReachLevel(level);
+        if (!stage->IsUnlocked()) continue;
+        double first = 0;
+        std::vector<double> hours(path.GetTotalNumberOfTiers());
+        for (int i = 0; i < players; ++i) {
+          game.Own(event->GetUnmergedPointsReference(), 0);
+          int rounds = 0, reached = 0;
+          double seconds = 0;
+          while (reached < int(hours.size())) {
+            game.ReachLevel(level);
+            game.Own("coins", 1'000'000);
+            seconds += PlayRound(game, stage->reference(), option, 0).seconds;
+            ++rounds;
+            for (; path.GetTierCost(reached) <= event->GetUnmergedPoints(); ++reached) {
+              hours[reached] += seconds / 3600 / players;
+              if (reached == 0) first += double(rounds) / players;
+            }
+          }
+        }
+        fmt::print("{:<36}{:>5}{:>8}{:>23.1f}  ", stage->m_stage->name, level,
+                   stage->m_stage->cardOptions[option].cardCount, first);
+        for (const double tier : hours) fmt::print("{:>5.1f}", tier);
+        fmt::print("\n");
+      }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -253,4 +294,5 @@ int main(int argc, char** argv) {
   PrintNewcomers(game, players);
   PrintJackpots(game, rounds);
   PrintGoals(game, std::max(1, players / 4));
+  PrintCollections(game, std::max(1, players / 20));
 }

@@ -56,16 +56,16 @@ static double Draw(const std::string& text) {
 }
 
 std::vector<RegularScore> ScoreRegulars(const std::string& board, std::int64_t startTime, std::int64_t endTime,
-                                        std::int64_t time) {
-  constexpr double kTenth = 20'000, kStep = 50;  // coins: of the tenth in the end, and of a bet
+                                        std::int64_t time, int tenth) {
+  const int step = tenth / 400;  // of 50 coins, or 3 points
   const double days = std::clamp(double(endTime - startTime) / 86'400, 0.04, 30.);
-  const double first = kTenth * 4 * (1 + std::log2(1 + days));
+  const double first = tenth * 4 * (1 + std::log2(1 + days));
   std::vector<std::pair<double, const Regular*>> order;
   for (auto& who : GetRegulars()) order.emplace_back(Draw(board + who.userId), &who);
   std::ranges::sort(order);
   std::vector<RegularScore> scores;
   for (std::size_t place = 0; place < order.size(); ++place) {
-    const double end = kTenth * std::pow(first / kTenth, 1 - double(place) / 9);
+    const double end = tenth * std::pow(first / tenth, 1 - double(place) / 9);
     // Everybody plays some times in a period, for as long as he likes.
     constexpr int kVisits = 12;
     double won = 0;
@@ -75,7 +75,7 @@ std::vector<RegularScore> ScoreRegulars(const std::string& board, std::int64_t s
       const double length = std::max(1., 0.1 * double(endTime - startTime) / kVisits);
       won += end / kVisits * std::clamp((double(time) - begin) / length, 0., 1.);
     }
-    if (const int score = int(won / kStep) * int(kStep); score > 0) scores.push_back({order[place].second, score});
+    if (const int score = int(won / step) * step; score > 0) scores.push_back({order[place].second, score});
   }
   return scores;
 }

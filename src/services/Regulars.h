@@ -20,8 +20,9 @@ struct RegularScore {
   int score;
 };
 // What they have won on a board by that time. It follows from the board's name, so that everybody sees the same, and
-// grows till the period's end. Who plays for an hour can be among the first ten.
+// grows till the period's end. The tenth of them has `tenth` in the end: who plays for an hour can be before him.
+inline constexpr int kTenthByCoins = 20'000, kTenthByPoints = 1'200;
 std::vector<RegularScore> ScoreRegulars(const std::string& board, std::int64_t startTime, std::int64_t endTime,
-                                        std::int64_t time);
+                                        std::int64_t time, int tenth = kTenthByCoins);
 
 }  // namespace services

@@ -162,7 +162,8 @@ class Scoreboards {
   std::vector<RegularScore> ScoresOfRegulars(const Board& board) {
     const bool isOfPlayers = board.source == "global" || board.source.find("user") != board.source.npos;
     if (!isOfPlayers || !Find(board.name)) return {};
-    return ScoreRegulars(board.name, board.startTime, board.endTime, std::min(m_server.Time(), board.endTime));
+    return ScoreRegulars(board.name, board.startTime, board.endTime, std::min(m_server.Time(), board.endTime),
+                         board.source == "collection_user" ? kTenthByPoints : kTenthByCoins);
   }
 
   // The places from the first to the last, 1 being the best; a player stands before a regular with the same score.
