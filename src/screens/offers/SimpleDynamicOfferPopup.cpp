@@ -5,8 +5,8 @@
 #include "core/CasualGame.h"
 #include "economy/items/ItemController.h"
 #include "store/purchases/VexoPaymentProvider.h"
-#include "ui/texts/Localizations.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 
 void SimpleDynamicOfferPopup::OnReadyToShowSale(engine::Sprite background) {
   if (background) {
@@ -42,10 +42,9 @@ std::string SimpleDynamicOfferPopup::GetPriceText() const {
   const auto game = CasualGame::Get();
   if (m_sale->IsVirtualPurchase()) {
     const std::string& name = game->m_items->Get(m_sale->GetVirtualCurrency())->GetName(m_sale->GetVirtualCost());
-    return TextHelper::AddThousandsSeperators(m_sale->GetVirtualCost()) + " " +
-           game->m_localization->TranslateString(name, name);
+    return TextHelper::AddThousandsSeperators(m_sale->GetVirtualCost()) + " " + Translate(name);
   }
-  if (!m_sale->IsIAPPurchase()) return game->m_localization->TranslateString("Free", "Free");
+  if (!m_sale->IsIAPPurchase()) return Translate("Free");
   auto& product = *m_sale->GetIAPProduct();
   return game->m_paymentProvider->GetProduct(product.vendorID)
              ? game->m_paymentProvider->GetFormattedPrice(product.vendorID)

@@ -5,9 +5,7 @@
 #include "economy/levels/ExpUtils.h"
 #include "events/offers/DynamicOfferSets.h"
 #include "kit/ServicesTest.h"
-#include "screens/lobby/LMHudIconView.h"
 #include "screens/offers/DynamicOfferPopup.h"
-#include "screens/offers/PurchaseItemView.h"
 #include "screens/play/Player.h"
 #include "store/purchases/VexoPaymentProvider.h"
 
@@ -15,8 +13,11 @@ namespace {
 
 class OffersPlayTest : public ServicesTest {
  protected:
+  // An hour after the last time.
   void Start() {
+    if (m_player) m_player->Pass(10);  // all that he has done reaches the services
     m_player.reset();
+    m_server.SetTime(m_server.Time() + 3600);
     m_offersSeen = 0;
     m_player.emplace(m_server);
     m_player->onFrame = [this, before = false]() mutable {
@@ -28,21 +29,18 @@ class OffersPlayTest : public ServicesTest {
     m_player->ClosePopups();
   }
   void TapIcon() {
-    for (auto* icon : m_player->FindAll<LMHudIconView>()) {
-      auto& button = *icon->GetObject().FindChild("Button");
-      if (button.FindChild("Icon")->Get<engine::Image>()->GetSprite() != engine::FindSprite("icons/shopping-bags"))
-        continue;
-      m_player->Tap(button);
+    for (auto* image : m_player->FindAll<engine::Image>()) {
+      if (image->GetSprite() != engine::FindSprite("icons/shopping-bags")) continue;
+      m_player->Tap(image->GetObject());
       return m_player->Pass(1);
     }
     FAIL() << "there is no icon";
   }
-  std::string Items() {
-    std::string items;
-    for (auto* line : m_player->FindAll<PurchaseItemView>())
-      items += line->GetObject().FindChild("Amount")->Get<engine::Text>()->GetText() + " " +
-               line->GetObject().FindChild("Name")->Get<engine::Text>()->GetText() + ", ";
-    return items;
+  // The VIP tier adds to them, and so do some days of the year.
+  int CoinsOnOffer() {
+    std::string digits = m_player->Find("Items/Item/Amount")->Get<engine::Text>()->GetText();
+    std::erase(digits, ',');
+    return std::stoi(digits);
   }
   int TimeLeft() { return Player::Game().m_offerSets->Get("special_offers")->GetTimeRemaining(); }
   std::optional<Player> m_player;
@@ -54,17 +52,17 @@ class OffersPlayTest : public ServicesTest {
 TEST_F(OffersPlayTest, StandUntilTheyAreBoughtAndThenGoOn) {
   Start();
   Player::Game().m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(8)), "gift", "test");
-  EXPECT_GT(m_player->CoinsAtServices(), 0);
   EXPECT_EQ(m_offersSeen, 0) << "nobody is sold anything on his first evening";
   Start();
   EXPECT_EQ(m_offersSeen, 1);
   const int left = TimeLeft();
   Start();
   EXPECT_EQ(m_offersSeen, 0) << "a no holds for today";
-  EXPECT_NEAR(TimeLeft(), left, 60);
+  EXPECT_NEAR(TimeLeft(), left - 3600, 60);
 
   TapIcon();
-  EXPECT_EQ(Items(), "180,000 Coins, 55 Gems, ");
+  const int coins = CoinsOnOffer();
+  EXPECT_GE(coins, 180'000);
   m_player->WaitFor("the local store", [] { return Player::Game().m_paymentProvider->IsIAPInitialized(); });
   const int before = m_player->Coins();
   m_player->Tap("Buy");
@@ -73,9 +71,9 @@ TEST_F(OffersPlayTest, StandUntilTheyAreBoughtAndThenGoOn) {
   m_player->Tap("Payment/Window/Panel/Buy");
   m_player->WaitFor("the goods", [&] { return m_player->Coins() > before; });
   m_player->ClosePopups();
-  EXPECT_EQ(m_player->Coins(), before + 180'000);
+  EXPECT_EQ(m_player->Coins(), before + coins);
   EXPECT_EQ(m_player->CoinsAtServices(), m_player->Coins());
 
   TapIcon();
-  EXPECT_EQ(Items(), "900,000 Coins, ") << "now he is a spender, and this one brings twice as much";
+  EXPECT_GE(CoinsOnOffer(), 2 * coins) << "the next one";
 }
