@@ -1,0 +1,52 @@
+#include "bonuses/club/ClubsDailyBonusController.h"
+
+#include <algorithm>
+
+#include "bonuses/club/ClubsDailyBonusItem.h"
+#include "competition/clubs/ClubLevels.h"
+#include "competition/clubs/ClubsController.h"
+#include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
+#include "economy/inventory/InventoryController.h"
+
+engine::DateTime ClubsDailyBonusController::GetCurrentClaimTime() const {
+  const auto item = m_game.m_inventory->GetItem<ClubsDailyBonusItem>(ClubsDailyBonusMetadata);
+  const int time = item ? item->GetNextClaimTime() : -1;
+  return time < 0 ? m_game.m_time->UtcNow() : engine::DateTime::FromUnix(time);
+}
+
+int ClubsDailyBonusController::SecondsUntilNextCollect() const {
+  return std::max(0, GetCurrentClaimTime().ToUnix() - m_game.m_time->CurrentUnixTime());
+}
+
+int ClubsDailyBonusController::GetBaseValue() const {
+  const auto club = m_game.m_clubs->GetClub();
+  const int amount = club ? m_game.m_clubLevels->GetClubDailyBonusAmountForLevel(club->GetCurrentLevel()) : -1;
+  return amount >= 0 ? amount : GetBaseSettingValue();
+}
+
+std::string ClubsDailyBonusController::GetHardCurrencyReference() const {
+  engine::LogError("Error missing HardCurrencyReference in ClubsDailyBonusController");
+  return "";
+}
+
+bool ClubsDailyBonusController::ClaimClubBonus() {
+  auto& inventory = *m_game.m_inventory;
+  if (!m_game.m_time->IsTimeAccurate() || !CanCollectBonus()) return false;
+  // What can't be remembered isn't paid, and what wasn't paid can still be collected.
+  if (!inventory.GetItem(ClubsDailyBonusMetadata)) return false;
+  if (!inventory.Transaction(GetHardCurrencyReference(), CurrentBonusQuantity(), ClubsDailyBonusMetadata,
+                             "claim_clubs_daily_bonus"))
+    return false;
+  AdvanceClaimTime();
+  return true;
+}
+
+void ClubsDailyBonusController::AdvanceClaimTime() {
+  constexpr int kDay = 86400;
+  const int hour = engine::IsDaylightSaving(engine::DeviceUtcNow()) ? 15 : 16;  // UTC
+  int reset = m_game.m_time->GetNextResetTime(hour);
+  if (reset <= m_game.m_time->CurrentUnixTime()) reset += kDay;  // in the very second of a reset
+  if (const auto item = m_game.m_inventory->GetItem<ClubsDailyBonusItem>(ClubsDailyBonusMetadata))
+    item->SetNextClaimTime(reset);
+}
