@@ -76,7 +76,10 @@ void FitContent::Arrange() {
   auto* graphic = GetObject().Get<Graphic>();
   if (!own || !graphic) return;
   Vec2 size = own->GetSize();
-  if (m_wide) own->SetSize({graphic->GetPreferredSize().x + m_padding.x, size.y});
+  if (m_wide) {
+    const float wide = graphic->GetPreferredSize().x + m_padding.x;
+    own->SetSize({m_most > 0 ? std::min(wide, m_most) : wide, size.y});
+  }
   if (m_high) own->SetSize({own->GetWidth(), graphic->GetPreferredSize().y + m_padding.y});
 }
 

@@ -55,13 +55,14 @@ class Grid : public Arranger {  // row by row, from the upper left corner
 
 // Takes the size that the graphic beside it would like, such as a text the room for its words.
 class FitContent : public Arranger {
-  COMPONENT(FitContent, Arranger, m_wide, m_high, m_padding)
+  COMPONENT(FitContent, Arranger, m_wide, m_high, m_padding, m_most)
  protected:
   void Arrange() override;
 
  private:
   bool m_wide = false, m_high = false;
-  Vec2 m_padding;  // more than that
+  Vec2 m_padding;    // more than that
+  float m_most = 0;  // the greatest width, if any; a text with `shrink` then makes do with it
 };
 
 enum class AspectMode { none, widthControlsHeight, heightControlsWidth, fitInParent, envelopeParent };

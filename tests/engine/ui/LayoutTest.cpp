@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Stage.h"
+#include "engine/draw/Text.h"
 #include "engine/ui/Layout.h"
 
 using namespace engine;
@@ -76,6 +77,21 @@ Packed: 300x100
 )");
   EXPECT_EQ(Place(stage["B"]), (Rect{5, -50, 150, 100}));
   EXPECT_EQ(Place(stage["C"]).x, 50);
+}
+
+TEST(Layout, AWordTakesTheRoomThatItNeedsAndNoMoreThanThereIs) {
+  Stage stage(R"(
+Ribbon: 10x78
+  + Row fit padding=50,50
+  Label: 10x78
+    + Text text=Bay size=40 shrink=10
+    + FitContent wide most=200
+)");
+  const float narrow = stage["Ribbon"].GetRect()->GetWidth();
+  EXPECT_LT(narrow, 250);
+  auto* label = stage["Label"].Get<Text>();
+  label->SetText("The Bay of Northern Lights");
+  EXPECT_EQ(stage["Ribbon"].GetRect()->GetWidth(), 300);
 }
 
 TEST(Layout, KeepsAShape) {
