@@ -7,6 +7,7 @@
 #include "core/web/VexoTimeController.h"
 #include "events/live/GameEvent.h"
 #include "screens/lobby/LMHudIconViewController.h"
+#include "ui/texts/Translate.h"
 
 using engine::TimeSpan;
 
@@ -64,5 +65,5 @@ std::string LMHudIconView::GetTimerString() {
   return left > TimeSpan() ? time.TimeSpanToMinutesSecondsString(left) : IconText();
 }
 
-std::string LMHudIconView::IconText() { return m_resource->m_hudIcon->m_hudIconData->IconText; }
+std::string LMHudIconView::IconText() { return Translate(m_resource->m_hudIcon->m_hudIconData->IconText); }
 bool LMHudIconView::ShowsTimer() { return m_resource->m_hudIcon->m_hudIconData->ShowsTimer; }
