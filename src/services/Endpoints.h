@@ -18,6 +18,7 @@ void AddAssetBundles(Server& server);   // art and sounds in files, and single p
 void AddAnalytics(Server& server);      // events and counters, and what they tell of players
 void AddClubs(Server& server);          // who plays together with whom
 void AddControl(Server& server);        // how a running program is told to misbehave
+void AddGifts(Server& server);          // messages between players, as older games send them
 void AddInventory(Server& server);      // what every player owns
 void AddLegalPages(Server& server);     // what a player agrees to, for his browser
 void AddMessages(Server& server);       // players' inboxes
@@ -32,9 +33,9 @@ void AddSupport(Server& server);        // letters to support, and players who l
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
-    AddAssetBundles, AddAnalytics,     AddClubs,   AddControl,    AddInventory,     AddLegalPages,
-    AddMessages,     AddNetworkStatus, AddPlayers, AddPurchases,  AddReferenceData, AddReferrals,
-    AddScoreboards,  AddSocialNetwork, AddSupport, AddTestGroups,
+    AddAssetBundles, AddAnalytics,   AddClubs,         AddControl, AddGifts,      AddInventory,
+    AddLegalPages,   AddMessages,    AddNetworkStatus, AddPlayers, AddPurchases,  AddReferenceData,
+    AddReferrals,    AddScoreboards, AddSocialNetwork, AddSupport, AddTestGroups,
 };
 
 }  // namespace services

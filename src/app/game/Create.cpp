@@ -42,6 +42,7 @@
 #include "economy/items/ItemController.h"
 #include "economy/items/ItemProfiler.h"
 #include "economy/items/RewardTables.h"
+#include "economy/older/Inbox.h"
 #include "economy/player/UserProfileFields.h"
 #include "economy/player/UserSegments.h"
 #include "economy/signals/SignalsAndStorageController.h"
@@ -56,6 +57,7 @@
 #include "events/live/VIPTierBoostEvents.h"
 #include "events/offers/DynamicOfferSets.h"
 #include "events/offers/TSOs.h"
+#include "events/older/GoalsController.h"
 #include "events/schedules/EventSchedules.h"
 #include "events/tickets/EventTickets.h"
 #include "refdata/CasualDataStoreModel.h"
@@ -190,6 +192,7 @@ void CasualGame::Create() {
   m_scaleSets = Register(std::make_unique<ScaleSets>(data));
   m_rewardScaleSets = Register(std::make_unique<RewardScaleSets>(data, m_rewardGroups, m_scaleSets));
   m_scoreboardEventController = Register(std::make_unique<ScoreboardEventBusController>());
+  m_goals = Register(std::make_unique<GoalsController>(*this, data));
   m_gameSettings = Register(std::make_unique<Casual::GameSettings>(data));
   m_goalPoolSets = Register(std::make_unique<GoalPoolSets>(*this, data, [this](const GoalNotice& notice) {
     auto say = [this](auto& text) { return m_localization->TranslateString(text.reference, text.fallback); };
@@ -197,7 +200,8 @@ void CasualGame::Create() {
         say(notice.title) + " - " + m_localization->TranslateString(notice.name, notice.name), say(notice.text),
         notice.key);
   }));
-  m_goalEvents = Register(std::make_unique<GoalEvents>(data, *m_goalPoolSets));
+  m_goalEvents = Register(std::make_unique<GoalEvents>(
+      data, *m_goalPoolSets, [this](auto&&... wanted) { return m_goals->GetGoalSet(wanted...); }));
   m_items = Register(std::make_unique<ItemController>(data));
   m_clubIcons = Register(std::make_unique<ClubIcons>(data));
   m_clubLevels = Register(std::make_unique<ClubLevels>(*this, data));
@@ -208,6 +212,7 @@ void CasualGame::Create() {
         text("inbox_gift_received_toaster_text", "You have received a gift! Claim it from the inbox."),
         gift.msgData.id);
   };
+  m_inbox = Register(std::make_unique<Inbox>(*this, m_environment->inboxURL, webSend));
   m_platformInbox = Register(std::make_unique<PlatformInbox>(
       m_environment->platformInboxURL, webSend,
       PlatformInbox::Callbacks{.GetTime = [this] { return GetTime(); }, .ShowGift = showGift}));

@@ -2,23 +2,14 @@
 
 #include "core/CasualGame.h"
 
-void GoalEvent::Connect(const std::shared_ptr<GoalEvent>& event, GoalPoolSets& goalPoolSets) {
-  auto& record = *event->m_goalEventData;
-  const auto set = goalPoolSets.Get(record.connectedGoalPoolSet);
-  if (!set) return;
-  event->m_goalPoolSet = set.get();
-  set->SetGoalCompletedListener([showNotice = goalPoolSets.ShowNotice, name = record.displayName](const Goal& goal) {
-    showNotice({.title = {"goal_event_goal_complete_toaster_title", "Goal Event"},
-                .name = name,
-                .text = {"goal_event_goal_complete_toaster_text",
-                         "You have finished goal for event! Head to the event screen to claim your prize."},
-                .key = goal.GetReference()});
-  });
-  set->SetSchedule({event, &event->GetSchedule()});
+std::vector<std::shared_ptr<Goal>> GoalEvent::GetOrderedGoals() const {
+  const auto* goals = m_findGoals();
+  return goals ? goals->GetAllSequentialGoals() : std::vector<std::shared_ptr<Goal>>();
 }
 
-std::vector<std::shared_ptr<Goal>> GoalEvent::GetOrderedGoals() const {
-  return m_goalPoolSet ? m_goalPoolSet->GetAllSequentialGoals() : std::vector<std::shared_ptr<Goal>>();
+std::shared_ptr<Goal> GoalEvent::GetCurrentGoal() const {
+  const auto* goals = m_findGoals();
+  return goals ? goals->GetCurrentSequentialGoal() : nullptr;
 }
 
 int GoalEvent::GetCompletedGoals() const {
@@ -27,8 +18,8 @@ int GoalEvent::GetCompletedGoals() const {
 }
 
 float GoalEvent::GetTotalProgressPercentage() const {
-  const int total = GetTotalGoals();
-  return total == 0 ? 0 : float(m_goalPoolSet->GetCurrentSequentialIndex()) / float(total);
+  const auto* goals = m_findGoals();
+  return goals ? goals->GetTotalProgressPercentage() : 0;
 }
 
 bool GoalEvent::HasUnclaimedGoal() const {
@@ -41,10 +32,12 @@ std::optional<GoalEvent::FinalizedRewards> GoalEvent::RedeemCurrentGoal() {
   if (!current) return {};
   const auto share = [this] { return float(GetCompletedGoals()) / float(GetTotalGoals()); };
   const float before = share();
-  auto rewards = m_goalPoolSet->RedeemGoal(current->GetReference());
+  auto rewards = m_findGoals()->RedeemGoal(current->GetReference());
   if (rewards && OnProgress) OnProgress(before, share());
   return rewards;
 }
+
+// ---------- all of them
 
 // Goals count from the first round on, also when nobody has looked at their event.
 void GoalEvents::Update(float) {
@@ -56,11 +49,32 @@ void GoalEvents::Update(float) {
 std::shared_ptr<GoalEvent> GoalEvents::Create(const std::string& reference) {
   auto event = EventDepotController::Create(reference);
   if (!event) return nullptr;
-  GoalEvent::Connect(event, m_goalPoolSets);
+  Connect(event);
   event->OnProgress = [this](float before, float now) {
     if (OnProgress) OnProgress(before, now);
   };
   return event;
+}
+
+// A pool set keeps the event as long as it runs at its times.
+void GoalEvents::Connect(const std::shared_ptr<GoalEvent>& event) {
+  auto& record = *event->m_goalEventData;
+  auto onCompleted = [showNotice = m_goalPoolSets.ShowNotice, name = record.displayName](const Goal& goal) {
+    showNotice({.title = {"goal_event_goal_complete_toaster_title", "Goal Event"},
+                .name = name,
+                .text = {"goal_event_goal_complete_toaster_text",
+                         "You have finished goal for event! Head to the event screen to claim your prize."},
+                .key = goal.GetReference()});
+  };
+  if (const auto set = m_goalPoolSets.Get(record.connectedGoalPoolSet)) {
+    event->m_findGoals = [set = set.get()] { return set; };
+    set->SetGoalCompletedListener(onCompleted);
+    set->SetSchedule({event, &event->GetSchedule()});
+  } else if (record.connectedGoalPoolSet.empty() && !record.connectedGoalSets.empty() && m_findGoalSet) {
+    event->m_findGoals = [this, onCompleted, &event = *event, &record] {
+      return m_findGoalSet(record.connectedGoalSets.front(), event.GetSchedule(), record.scaleByDuration, onCompleted);
+    };
+  }
 }
 
 std::shared_ptr<GoalEvent> GoalEvents::GetUnclaimedGoalEvent() {

@@ -5,19 +5,15 @@
 
 class GoalEvent : public GameEvent {
  public:
-  using FinalizedRewards = GoalPoolSet::FinalizedRewards;
+  using FinalizedRewards = GoalChain::FinalizedRewards;
   explicit GoalEvent(std::shared_ptr<const RDGoalEvent> record)
       : GameEvent(record), m_goalEventData(std::move(record)) {}
-  // The set keeps the event as long as it runs at its times.
-  static void Connect(const std::shared_ptr<GoalEvent>& event, GoalPoolSets& goalPoolSets);
 
   int GetTotalGoals() const { return int(GetOrderedGoals().size()); }
   int GetCompletedGoals() const;  // those that were redeemed as well
   float GetTotalProgressPercentage() const;
   std::vector<std::shared_ptr<Goal>> GetOrderedGoals() const;
-  std::shared_ptr<Goal> GetCurrentGoal() const {
-    return m_goalPoolSet ? m_goalPoolSet->GetCurrentSequentialGoal() : nullptr;
-  }
+  std::shared_ptr<Goal> GetCurrentGoal() const;
   bool HasUnclaimedGoal() const;
   int GetNotificationCount() override { return HasUnclaimedGoal() ? 1 : 0; }
   std::optional<FinalizedRewards> RedeemCurrentGoal();
@@ -26,14 +22,21 @@ class GoalEvent : public GameEvent {
   const std::string& GetEndNotification() const { return m_goalEventData->endNotification; }
 
  private:
+  friend class GoalEvents;
   const std::shared_ptr<const RDGoalEvent> m_goalEventData;
-  GoalPoolSet* m_goalPoolSet = nullptr;  // none: its record names none
+  std::function<GoalChain*()> m_findGoals = [] { return nullptr; };  // none: its record names none
 };
 
 class GoalEvents : public EventDepotController<RDGoalEvent, GoalEvent> {
  public:
-  GoalEvents(CasualDataStoreController* dataStoreController, GoalPoolSets& goalPoolSets)
-      : EventDepotController(dataStoreController), m_goalPoolSets(goalPoolSets) {}
+  // Finds a set of the older kind, which only lives while its event runs.
+  using FindGoalSet =
+      std::function<GoalChain*(const std::string& reference, EventSchedule& schedule, bool scaleByDuration,
+                               const GoalChain::GoalCompleteDelegate& onCompleted)>;
+  GoalEvents(CasualDataStoreController* dataStoreController, GoalPoolSets& goalPoolSets, FindGoalSet findGoalSet = {})
+      : EventDepotController(dataStoreController),
+        m_goalPoolSets(goalPoolSets),
+        m_findGoalSet(std::move(findGoalSet)) {}
   void Update(float deltaTime) override;
   std::vector<std::shared_ptr<GoalEvent>> GetAll() { return GetEvents(); }
   std::shared_ptr<GoalEvent> GetUnclaimedGoalEvent();       // the first active one with something to collect
@@ -43,6 +46,9 @@ class GoalEvents : public EventDepotController<RDGoalEvent, GoalEvent> {
   std::shared_ptr<GoalEvent> Create(const std::string& reference) override;
 
  private:
+  void Connect(const std::shared_ptr<GoalEvent>& event);
+
   GoalPoolSets& m_goalPoolSets;
+  const FindGoalSet m_findGoalSet;
   bool m_isConnected = false;
 };

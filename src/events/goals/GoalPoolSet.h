@@ -1,6 +1,6 @@
 // The goals of a day, a week or an event. All are open at once, or one follows the other.
 #pragma once
-#include "economy/items/ItemView.h"
+#include "events/goals/GoalChain.h"
 #include "events/goals/GoalItems.h"
 #include "events/goals/GoalPool.h"
 #include "events/schedules/EventSchedule.h"
@@ -19,13 +19,8 @@ struct GoalNotice {
 };
 using ShowGoalNotice = std::function<void(const GoalNotice& notice)>;
 
-class GoalPoolSet {
+class GoalPoolSet : public GoalChain {
  public:
-  using GoalPtr = GoalPool::GoalPtr;
-  using GoalList = std::vector<GoalPtr>;
-  using FinalizedRewards = std::vector<FinalizedReward>;
-  using GoalCompleteDelegate = std::function<void(const Goal& goal)>;
-
   GoalPoolSet(CasualGame& game, std::shared_ptr<const RDGoalPoolSet> record, ShowGoalNotice showNotice);
   const std::string& GetReference() const { return m_referenceData->reference; }
   bool IsSequential() const { return m_referenceData->isSequential; }
@@ -45,15 +40,14 @@ class GoalPoolSet {
   int GetAmountOfUnredeemedGoals() const;  // finished ones, with the reward for all
   void ProcessSignal(const Signal& signal);
   void SetGoalCompletedListener(GoalCompleteDelegate listener) { m_goalCompletedListener = std::move(listener); }
-  // Pays a finished goal once. None when nothing was redeemed.
-  std::optional<FinalizedRewards> RedeemGoal(const std::string& goalReference);
+  std::optional<FinalizedRewards> RedeemGoal(const std::string& goalReference) override;
   bool IsGoalRefreshable(const std::string& goalReference) const;
   void RefreshGoal(const std::string& goalReference);  // another one will take its place
 
   // ---------- of a set whose goals follow each other
-  int GetCurrentSequentialIndex() const;  // -1 for none
-  GoalPtr GetCurrentSequentialGoal() const;
-  GoalList GetAllSequentialGoals() const;
+  int GetCurrentSequentialIndex() const override;
+  GoalPtr GetCurrentSequentialGoal() const override;
+  GoalList GetAllSequentialGoals() const override;
 
  private:
   static constexpr int EXTRA_DAYS_UNTIL_EXPIRATION = 7;
