@@ -11,10 +11,10 @@ class PurchaseProfiler : public VexoController {
   explicit PurchaseProfiler(CasualGame& game) : m_game(game) {}
   void OnDataUpdated() override;  // empties the slots above the number that the settings allow now
   bool IsInitialized() const;
-
- private:
+  int GetMaxSalesRecords() const { return m_maxAllowableSalesRecords; }
   void ClearSalesRecord(int index);
 
+ private:
   CasualGame& m_game;
   int m_maxAllowableSalesRecords = 10;
   bool m_hasRecords = false;
