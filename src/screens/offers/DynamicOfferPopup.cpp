@@ -10,12 +10,9 @@
 #include "core/VexoTimer.h"
 #include "core/web/VexoTimeController.h"
 #include "screens/base/LMCasualViewController.h"
-#include "screens/offers/LMSaleViewParent.h"
 #include "store/catalogue/Stores.h"
-#include "ui/popups/NoButtonPopup.h"
 
 using engine::TimeSpan;
-using Result = VexoPurchaseResult;
 
 std::vector<engine::Handle<DynamicOfferPopup>> DynamicOfferPopup::m_queue;
 
@@ -38,10 +35,6 @@ DynamicOfferPopup* DynamicOfferPopup::Create(const std::shared_ptr<DynamicOfferS
         LMLogLTOAction(set->m_reference, purchaseResult, sale->GetIAPPrice(), duration, sale->GetItems()));
   };
   return popup;
-}
-
-LMCasualViewController& DynamicOfferPopup::GetScreen() const {
-  return dynamic_cast<LMCasualViewController&>(*GetParentController());
 }
 
 // ---------- coming up
@@ -68,20 +61,6 @@ void DynamicOfferPopup::ShowInTurn(engine::Sprite background) {
   VexoTimer::SetTimeout(this, kLookAgain, [this, background] { ShowInTurn(background); });
 }
 
-void DynamicOfferPopup::OnShow(Done onShowComplete) {
-  PopupView::OnShow(std::move(onShowComplete));
-  m_dynamicOfferSet->RecordView();
-  m_logAction("open", "");
-}
-
-// ---------- its time
-
-void DynamicOfferPopup::OnFrame(float seconds) {
-  if ((m_timeToNextRefresh -= seconds) > 0) return;
-  m_timeToNextRefresh = REFRESH_INTERVAL;
-  m_dynamicOfferSet->IsVisible() || m_isBuying ? UpdateTimerText() : ClosePopup();
-}
-
 void DynamicOfferPopup::UpdateTimerText() {
   const auto& time = *CasualGame::Get()->m_time;
   const auto left = TimeSpan::Seconds(std::max(0, m_dynamicOfferSet->GetTimeRemaining()));
@@ -92,35 +71,10 @@ void DynamicOfferPopup::UpdateTimerText() {
                              false);
 }
 
-void DynamicOfferPopup::ClosePopup() {
-  if (!m_isBuying) Hide();
+void DynamicOfferPopup::Purchase(OnPurchased onComplete) {
+  m_dynamicOfferSet->Purchase(*m_sale, [onComplete](VexoPurchaseResult result, auto) { onComplete(result); });
 }
 
-// ---------- buying
-
-void DynamicOfferPopup::OnBuyButtonClick() {
-  m_purchaseButton->SetState(false, LMColorPallettes::LMButton_Gray);
-  auto& screen = GetScreen();
-  if (m_isBuying || !screen.CheckGameStatus()) return;
-  m_isBuying = true;
-  auto* waiting = m_sale->IsIAPPurchase()
-                      ? NoButtonPopup::Create(&screen, &screen.GetObject(), "Please wait while we contact the store.")
-                      : nullptr;
-  m_logAction("purchase_start", "");
-  // The purchase comes to its end whether or not this popup, or its screen, is still there.
-  m_dynamicOfferSet->Purchase(
-      *m_sale, [popup = engine::Handle(this), screen = engine::Handle(&screen), waiting = engine::Handle(waiting),
-                log = m_logAction, isAffordable = m_sale->IsAffordable()](Result result, auto) {
-        log("purchase_complete", std::string(engine::EnumName(result)));
-        if (waiting) waiting->Hide();
-        if (popup) popup->Hide();
-        if (!screen) return;
-        if (result == Result::Success)
-          screen->ShowPurchaseResultPopup(StorePurchaseResult::Success, [screen] {
-            if (auto* parent = dynamic_cast<LMSaleViewParent*>(screen.Get())) parent->OnSaleComplete();
-          });
-        if (result == Result::Failed)
-          screen->ShowPurchaseResultPopup(isAffordable ? StorePurchaseResult::Failed
-                                                       : StorePurchaseResult::NotEnoughCurrency);
-      });
+StorePurchaseResult DynamicOfferPopup::GetReasonToFail() const {
+  return m_sale->IsAffordable() ? StorePurchaseResult::Failed : StorePurchaseResult::NotEnoughCurrency;
 }
