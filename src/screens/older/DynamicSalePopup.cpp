@@ -4,6 +4,7 @@
 #include "analytics/records/StoreRecords.h"
 #include "core/CasualGame.h"
 #include "core/VexoMath.h"
+#include "economy/items/ItemController.h"
 #include "events/older/sales/LTOSets.h"
 #include "screens/base/LMCasualViewController.h"
 #include "ui/texts/TextHelper.h"
@@ -20,8 +21,10 @@ static void ShowPicture(engine::Handle<engine::Image> image, const std::string& 
 }
 
 void ProductViewItem::Initialize(const Product& product, VexoImageCacher& imageCacher) {
-  m_quantityText->SetText(TextHelper::AddThousandsSeperators(product.GetPurchaseScaledQuantity()), false);
-  m_itemNameText->SetText(product.GetQuantityAdjustedDisplayName(), true);
+  const int quantity = product.GetPurchaseScaledQuantity();
+  m_quantityText->SetText(TextHelper::AddThousandsSeperators(quantity), false);
+  if (const auto reward = product.GetVisualizedReward())
+    m_itemNameText->SetText(CasualGame::Get()->m_items->Get(reward->ItemName)->GetName(quantity), true);
   m_badgeObject->SetActive(product.ShowsBadge());
   m_badgeTextTop->SetText(product.GetDisplayText(Product::DisplayText::BadgeTop), true);
   m_badgeTextBottom->SetText(product.GetDisplayText(Product::DisplayText::BadgeBottom), true);
