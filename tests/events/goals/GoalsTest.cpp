@@ -305,8 +305,11 @@ TEST_F(GoalEventsTest, LeadThroughTheirGoals) {
   EXPECT_THAT(notices, ElementsAre("coins_100", "Trail"));
   EXPECT_EQ(event->GetNotificationCount(), 1);
   EXPECT_EQ(events->GetUnclaimedGoalEvent(), event);
+  std::vector<float> progress;
+  events->OnProgress = [&](float before, float now) { progress = {before, now}; };
   EXPECT_TRUE(event->RedeemCurrentGoal());
   EXPECT_FALSE(event->RedeemCurrentGoal()) << "the next one isn't finished";
+  EXPECT_THAT(progress, ElementsAre(0, 1 / 3.f));
   EXPECT_EQ(event->GetCompletedGoals(), 1);
   EXPECT_FLOAT_EQ(event->GetTotalProgressPercentage(), 1 / 3.f);
 
