@@ -114,15 +114,12 @@ void DynamicOfferSet::RefreshCurrentOffer() {
 
 void DynamicOfferSet::Purchase(const Sale& sale, Sale::OnPurchased onComplete) {
   if (!m_salesRecords.IsInitialized()) return onComplete(VexoPurchaseResult::Failed, {});
-  m_salesRecords.ChangePurchaseCount(m_reference, 1);
   sale.Purchase(
       [set = shared_from_this(), onComplete = std::move(onComplete)](VexoPurchaseResult result, auto rewards) {
-        if (result == VexoPurchaseResult::Cancelled || result == VexoPurchaseResult::Failed)
-          set->m_salesRecords.ChangePurchaseCount(set->m_reference, -1);
-        if (result == VexoPurchaseResult::Success) {
-          set->RefreshCurrentOffer();
-          set->m_game.m_inventory->SendInventory();
-        }
+        const bool isPaid = result == VexoPurchaseResult::Success || result == VexoPurchaseResult::InProgress;
+        if (isPaid) set->m_salesRecords.AddPurchase(set->m_reference);
+        if (result == VexoPurchaseResult::Success) set->RefreshCurrentOffer();
+        if (isPaid) set->m_game.m_inventory->SendInventory();
         onComplete(result, std::move(rewards));
       });
 }

@@ -27,7 +27,7 @@ class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<Dy
   const RDDynamicOfferSet& GetData() const { return *m_setData; }
 
   void RecordView() { m_salesRecords.RecordSaleView(m_reference); }
-  // Counts before the payment begins, so that a purchase that outlives the game counts as well.
+  // Counts when it is paid. Whoever leaves the game before that finds the offer as it was.
   void Purchase(const Sale& sale, Sale::OnPurchased onComplete);
 
  private:

@@ -80,9 +80,7 @@ void SalesRecordController::RecordSaleView(const std::string& offerSet) {
     record->SetViews(record->GetPopupViewCount() + 1, m_game.GetTime());
 }
 
-void SalesRecordController::ChangePurchaseCount(const std::string& offerSet, int by) {
-  auto record = GetExistingSalesRecord(offerSet);
-  if (!record) return;
-  record->Set(SalesRecordV2::kPurchaseCount, std::max(0, record->GetPurchaseCount() + by));
-  m_game.m_inventory->SendInventory();
+void SalesRecordController::AddPurchase(const std::string& offerSet) {
+  if (auto record = GetExistingSalesRecord(offerSet))
+    record->Set(SalesRecordV2::kPurchaseCount, record->GetPurchaseCount() + 1);
 }

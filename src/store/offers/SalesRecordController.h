@@ -63,7 +63,7 @@ class SalesRecordController : public VexoController {
   // Goes on to another offer of the set, which nobody has bought yet. Without a sale the set is through.
   void UpdateSaleOnRecord(const std::string& offerSet, int offerIndex, const Sale* sale, int viewExpiry);
   void RecordSaleView(const std::string& offerSet);
-  void ChangePurchaseCount(const std::string& offerSet, int by);
+  void AddPurchase(const std::string& offerSet);
 
  private:
   SalesRecordV2 Record(int index) { return {index, m_salesRecordHolder, m_popupViews[std::size_t(index)]}; }

@@ -86,6 +86,20 @@ TEST_F(OfferPopupTest, WelcomesWhoWasLongAway) {
   EXPECT_FALSE(Offer()) << "and nothing is sold to him today";
 }
 
+TEST_F(OfferPopupTest, GivesWayToTheNextOneWhenItsTimeIsOver) {
+  Know("last_login_unix_timestamp", RealGame::kServerTime - 30 * 86400);
+  Enter();
+  PressBack();
+  Know("last_login_unix_timestamp", RealGame::kServerTime);
+  game->m_time->Configure(0, 0, RealGame::kServerTime + 49 * 3600);
+  Enter();
+  ASSERT_TRUE(Offer());
+  EXPECT_THAT(Lines(), ElementsAre("110 Gems"));
+  PressBack();
+  ASSERT_TRUE(Offer()) << "and then that of another set";
+  EXPECT_THAT(Lines(), ElementsAre("180,000 Coins", "55 Gems"));
+}
+
 TEST_F(OfferPopupTest, StaysWhileThePlayerBuys) {
   Enter();
   const int before = game.Owned("coins");

@@ -42,7 +42,7 @@ TEST_F(SalesRecordsTest, HoldThirtyOffers) {
 
 TEST_F(SalesRecordsTest, OutliveTheRun) {
   ASSERT_TRUE(Reserve("set1"));
-  m_records.ChangePurchaseCount("set1", 1);
+  m_records.AddPurchase("set1");
   m_records.RecordSaleView("set1");
   EXPECT_EQ(m_records.GetExistingSalesRecord("set1")->GetPopupViewCount(), 1);
 
@@ -56,6 +56,4 @@ TEST_F(SalesRecordsTest, OutliveTheRun) {
   EXPECT_EQ(record->GetPurchaseCount(), 1);
   EXPECT_EQ(record->GetLastViewedTime(), kNow);
   EXPECT_EQ(record->GetPopupViewCount(), 0) << "views count for one run";
-  next.ChangePurchaseCount("set1", -2);
-  EXPECT_EQ(record->GetPurchaseCount(), 0);
 }
