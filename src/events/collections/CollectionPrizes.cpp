@@ -14,6 +14,7 @@
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
 #include "events/collections/CollectionEvent.h"
+#include "events/offers/TSOs.h"
 #include "refdata/Features.h"
 
 // ---------- redeeming
@@ -32,6 +33,8 @@ CollectionEvent::FinalizedRewards CollectionEvent::AddItems(int maximumItems) {
   game->m_tallixController->LogGenericEvent(
       "collection_event", "tier_progress",
       CLogCollectionEventProgress(name, path.GetTier(before), path.GetTier(after)));
+  const float all = float(std::max(path.TotalPointsRequired(), 1));
+  game->m_TSOs->ReportTrigger(TSOs::GameTriggerType::CollectionProgress, float(before) / all, float(after) / all);
   game->m_signalsAndStorageController->BroadcastSignal(AddedToCollectionSignal(m_reference, added));
 
   FinalizedRewards paid;
