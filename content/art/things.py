@@ -76,6 +76,21 @@ def box(colours, content):
             + rect(14, 54, 100, 8, dark, opacity=.35) + rect(52, 18, 24, 34, linear('#fff3a0', '#ffb41a')) + content)
 
 
+def open_box(colours):
+    """320 x 320: a box at the moment when it opens."""
+    light, base, dark = colours
+    clasp = linear('#fff3a0', '#ffb41a')
+    lid = (rect(-122, -26, 244, 66, dark, 22) + rect(-122, -34, 244, 64, linear(light, base), 22)
+           + rect(-106, -25, 212, 14, '#fff', 7, opacity=.45) + rect(-24, -34, 48, 64, clasp))
+    return (ellipse(160, 304, 130, 13, '#02143a', opacity=.45, filter=blur(6)) + group(lid, transform='translate(196 62) rotate(17)')
+            + path('M46 172L66 136H254L274 172Z', dark, stroke=dark, stroke_width=14, stroke_linejoin='round')
+            + path('M54 172L72 144H248L266 172Z', linear('#fff8cf', '#ffd23f'))
+            + ellipse(160, 150, 120, 54, radial(('#fffbe0', 1), ('#ffe27a', .7), ('#ffc21f', 0)))
+            + rect(40, 166, 240, 136, dark, 28) + rect(40, 162, 240, 130, linear(light, base), 28)
+            + rect(54, 170, 212, 12, '#fff', 6, opacity=.45) + rect(136, 162, 48, 40, clasp, 10)
+            + raised(star(160, 244, 32, .52), dark, '#fff6bd'))
+
+
 def shield(colours, content):
     """128 x 128: the sign of a league or tier."""
     light, base, dark = colours

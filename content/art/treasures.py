@@ -41,6 +41,8 @@ def sprites():
     for rarity, colour in BOXES.items():
         front = things.raised(star(64, 84, 15, .52), PALETTES[colour][2], '#fff6bd')
         yield Sprite(f'boxes/{rarity}', 128, 128, things.box(PALETTES[colour], front), 1.5)
+    for rarity in 'epic', 'legendary':
+        yield Sprite(f'boxes/open-{rarity}', 320, 320, things.open_box(PALETTES[BOXES[rarity]]), 1.5)
     for name in COLUMNS:
         yield Sprite(f'badges/streak-{name}', 200, 200, streak(name), 1.2)
     unlit = polygon(star(100, 101, 32, .52), '#aebbd8', 8)

@@ -50,6 +50,7 @@
 #include "engine/base/Log.h"
 #include "events/alerts/AlertEvents.h"
 #include "events/boards/LeaderboardController.h"
+#include "events/boxes/GachaEvents.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalEvents.h"
 #include "events/live/HudIcons.h"
@@ -166,6 +167,8 @@ void CasualGame::Create() {
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
   m_eventTickets = Register(std::make_unique<EventTickets>(data));
+  m_gachaBoxes = Register(std::make_unique<GachaBoxes>(*this, data));
+  m_gachaEvents = Register(std::make_unique<GachaEvents>(data, *m_gachaBoxes));
   m_scoreboards = Register(std::make_unique<ScoreboardController>(
       webSend, m_environment->scoreboardURL, [this](auto& data) { SaveScoreboardData(*m_inventory, data); },
       [this] { return LoadScoreboardData(*m_inventory); }, [this] { return m_time->CurrentUnixTime(); }));

@@ -4,11 +4,14 @@
 #include "bonuses/gifts/Referrals.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
+#include "economy/wallet/UserController.h"
 #include "events/goals/GoalPoolSets.h"
 #include "refdata/Features.h"
 #include "store/purchases/VexoPaymentProvider.h"
 #include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"
+
+static constexpr int kManyGems = 650;
 
 static bool CanWatchVideo(const LumoraGame& game) {
   const auto config = game.m_adConfigs->GetAvailableAdConfig(false);
@@ -49,6 +52,7 @@ void LobbyBottomBar::RefreshUI() {
   int goals = 0;  // to collect
   for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
   if (game->m_networkStatus->IsNetworkAvailable()) m_Goals->SetNotificationIcon(goals);
+  m_Gacha->SetNotificationIcon(game->m_user->Gems() > kManyGems);
   m_Store->SetNotificationIcon(game->m_features->GetValue("store_notification_icon") &&
                                (!game->m_paymentProvider->GetUnclaimedPurchases().empty() || CanWatchVideo(*game)));
   const auto bonus = game->m_playerBonus->GetHourlyBonus();

@@ -195,6 +195,7 @@ void LobbyViewController::ShowStorePopup(const std::string& entryTab) {
                                                {.entryTab = entryTab,
                                                 .storeRefs = {},
                                                 .refreshTopBar = {},
+                                                .onNewDaubers = {},
                                                 .onPurchase = {},
                                                 .onClose = engine::Bind(this, [this] {
                                                   m_storePopup = nullptr;

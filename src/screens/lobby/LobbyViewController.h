@@ -18,7 +18,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   COMPONENT(LobbyViewController, LMCasualViewController, m_ageGate, m_HUDMenuView, m_lobbyView,
             m_TimedBonusExplanationPopupView)
   HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick,
-           OnCoinStoreButtonClick, OnTimedBonusButtonPressed, OnMenuUserProfile)
+           OnCoinStoreButtonClick, OnGachaStoreButtonClick, OnTimedBonusButtonPressed, OnMenuUserProfile)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousViewBackground(engine::Sprite sprite) override;  // gives way to the lobby's own
@@ -34,6 +34,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void OnLeaderboardButtonClick();
   void OnGoalsButtonClick();
   void OnCoinStoreButtonClick() { ShowStorePopup("coin_store_ref"); }
+  void OnGachaStoreButtonClick() { ShowStorePopup("Daubers"); }
   void ShowStorePopup(const std::string& entryTab);
   void OnTimedBonusButtonPressed();
 

@@ -3,6 +3,7 @@
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
 #include "economy/vip/VIPController.h"
+#include "events/boxes/GachaEvents.h"
 #include "screens/base/LMCasualViewController.h"
 
 static constexpr float kArrival = 2;  // seconds
@@ -26,6 +27,15 @@ void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, 
     auto* page = engine::Object::Copy(*m_itemStoreTemplate, m_storeContainer.Get())->Get<StoreView>();
     page->Setup(game, *store, engine::Bind(this, [this](const StoreItem& item) { PurchaseStoreItem(item); }));
     AddPage(store->m_store->name, store->reference(), *page);
+  }
+  if (order.storeRefs.empty()) {
+    auto* page = engine::Object::Copy(*m_gachaStoreTemplate, m_storeContainer.Get())->Get<GachaStoreView>();
+    page->Setup(controller, game, game.m_gachaEvents->GetActiveGachas(),
+                [refreshTopBar = order.refreshTopBar, onNewDaubers = order.onNewDaubers] {
+                  onNewDaubers();
+                  refreshTopBar();
+                });
+    AddPage("Daubers", "Daubers", *page);
   }
   if (game.m_vipController->IsEnabled() && order.storeRefs.empty()) {
     auto* page = engine::Object::Copy(*m_vipStoreTemplate, m_storeContainer.Get())->Get<VIPStoreView>();

@@ -1,9 +1,11 @@
-// The store's pages, one for each store of the catalogue and one for the VIP tiers, and what stands below all of them.
+// The store's pages, one for each store of the catalogue, one for surprise boxes and one for the VIP tiers, and what
+// stands below all of them.
 #pragma once
 #include <functional>
 #include <string>
 #include <vector>
 
+#include "screens/boxes/GachaStoreView.h"
 #include "screens/store/LoyaltyCardView.h"
 #include "screens/store/StoreOfferBannerView.h"
 #include "screens/store/StoreView.h"
@@ -18,6 +20,7 @@ struct StoreOrder {
   std::string entryTab;                                     // the page that is open at first
   std::vector<std::string> storeRefs;                       // none: all there are
   std::function<void()> refreshTopBar;                      // the wallet may have changed
+  std::function<void()> onNewDaubers;                       // there is something to see in the profile
   std::function<void(const std::string& item)> onPurchase;  // after each, whatever came of it
   std::function<void()> onClose;
 };
@@ -32,8 +35,9 @@ class StoreTabButton : public LMTabButton {
 };
 
 class FullStoreView : public CasualTabbedView<StoreTabButton> {
-  COMPONENT(FullStoreView, CasualView, m_tabTemplate, m_itemStoreTemplate, m_vipStoreTemplate, m_tabs, m_tabContainer,
-            m_storeContainer, m_adjustButton, m_titleText, m_storeAdView, m_loyaltyCard, m_arrival)
+  COMPONENT(FullStoreView, CasualView, m_tabTemplate, m_itemStoreTemplate, m_gachaStoreTemplate, m_vipStoreTemplate,
+            m_tabs, m_tabContainer, m_storeContainer, m_adjustButton, m_titleText, m_storeAdView, m_loyaltyCard,
+            m_arrival)
   HANDLERS(FullStoreView, OnAdjustClicked)
  public:
   void Setup(LMCasualViewController& controller, LumoraGame& game, const StoreOrder& order);
@@ -49,7 +53,7 @@ class FullStoreView : public CasualTabbedView<StoreTabButton> {
   void PurchaseStoreItem(const StoreItem& item);
   void ShowArrival();  // what was paid for or won comes into sight
 
-  engine::Template m_tabTemplate, m_itemStoreTemplate, m_vipStoreTemplate;
+  engine::Template m_tabTemplate, m_itemStoreTemplate, m_gachaStoreTemplate, m_vipStoreTemplate;
   engine::Linked<engine::Object> m_tabs, m_tabContainer, m_storeContainer;
   engine::Linked<engine::Object> m_adjustButton;
   engine::Linked<LMText> m_titleText;

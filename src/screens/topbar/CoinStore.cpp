@@ -21,6 +21,7 @@ FullStorePopup* HUDMenuView::ShowStorePopup(LMCasualViewController& controller, 
   if (!CheckNetworkConnection(&controller, &controller.GetObject(), {}, "Feature requires a network connection.", "Ok"))
     return nullptr;
   order.refreshTopBar = engine::Bind(this, [this] { RefreshInventoryData(); });
+  order.onNewDaubers = [] { HasNewProfileStuff = true; };
   order.onClose = [bar = engine::Handle(this), onClose = std::move(order.onClose)] {
     if (bar) bar->RefreshStoreButtons(true);
     if (onClose) onClose();
@@ -44,6 +45,7 @@ void HUDMenuView::ShowCoinStorePopup(LMCasualViewController& controller, engine:
                                {.entryTab = "coin_store_ref",
                                 .storeRefs = {"coin_store_ref"},
                                 .refreshTopBar = {},
+                                .onNewDaubers = {},
                                 .onPurchase = [log](auto&) { log("purchase_iap"); },
                                 .onClose =
                                     [=] {

@@ -46,6 +46,18 @@ std::shared_ptr<AdConfig> AdConfigs::GetAvailableAdConfig(bool isInterstitial) {
   return nullptr;
 }
 
+std::shared_ptr<AdConfig> AdConfigs::GetAvailableAdConfig(const std::string& adsGroupReference, bool isInterstitial) {
+  const auto groups = Data().AdsConfigGroup();
+  const auto group = groups ? groups->Get(adsGroupReference) : nullptr;
+  const auto table = Data().AdConfigs();
+  if (!group || !table) return nullptr;
+  for (auto& reference : group->adsConfigs)
+    if (auto config = table->Get(reference);
+        config && config->isIntersitialConfig == isInterstitial && PassesSegmentation(*config))
+      return Get(reference);
+  return nullptr;
+}
+
 // A segment that doesn't exist keeps nobody out.
 bool AdConfigs::PassesSegmentation(const RDAdConfig& config) const {
   return std::ranges::all_of(config.userSegmentReferences, [&](auto& reference) {

@@ -28,6 +28,7 @@ class AdConfigs : public DepotController {
       : DepotController(dataStoreController, kRecordName<RDAdConfig>), m_game(game) {}
   std::shared_ptr<AdConfig> Get(const std::string& reference);
   std::shared_ptr<AdConfig> GetAvailableAdConfig(bool isInterstitial);  // the first one for this player
+  std::shared_ptr<AdConfig> GetAvailableAdConfig(const std::string& adsGroupReference, bool isInterstitial);
 
  private:
   bool PassesSegmentation(const RDAdConfig& config) const;

@@ -10,6 +10,7 @@
 #include "engine/base/Record.h"
 
 class CasualGame;
+class MetadataItem;
 
 class ExternalAdProvider {
  public:
@@ -38,8 +39,13 @@ class AdsController : public VexoController {
   // Answers once, with Failed when no video can be had. False: none is shown.
   bool DisplayVideoAd(OnDisplayed onComplete, const std::string& rewardType, int rewardAmount);
 
+  // Some videos bring no items, but shorten a wait. They are counted by the day for each group of configurations.
+  int VideoAdCherryViewsRemaining(const std::string& adsGroupReference);
+  void RecordVideoAdView(const std::string& adsGroupReference);
+
  private:
   const char* WhyNot() const;  // none: there is no reason
+  std::shared_ptr<MetadataItem> TryResetAdViewCounter(const std::string& adsGroupReference);
 
   CasualGame& m_game;
   std::unique_ptr<ExternalAdProvider> m_externalProvider;

@@ -1,0 +1,26 @@
+// When each surprise box is sold, and to whom.
+#pragma once
+#include "events/live/EventDepotController.h"
+#include "store/boxes/GachaBoxes.h"
+
+class GachaEvent : public GameEvent {
+ public:
+  explicit GachaEvent(std::shared_ptr<const RDGachaEvent> record) : GameEvent(record), eventData(std::move(record)) {}
+  const std::shared_ptr<const RDGachaEvent> eventData;
+  std::shared_ptr<GachaBox> gachaBoxData;
+  bool IsAvailableOffline() const override { return !eventData->isOnlineOnly; }
+};
+
+class GachaEvents : public EventDepotController<RDGachaEvent, GachaEvent> {
+ public:
+  GachaEvents(CasualDataStoreController* dataStoreController, GachaBoxes& gachaBoxes)
+      : EventDepotController(dataStoreController), m_gachaBoxes(gachaBoxes) {}
+  std::vector<std::shared_ptr<GachaBox>> GetActiveGachas();
+  std::vector<std::shared_ptr<GachaEvent>> GetAllEvents() { return GetEvents(); }
+
+ protected:
+  std::shared_ptr<GachaEvent> Create(const std::string& reference) override;  // none without its box
+
+ private:
+  GachaBoxes& m_gachaBoxes;
+};

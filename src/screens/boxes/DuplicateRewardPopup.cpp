@@ -1,0 +1,22 @@
+#include "screens/boxes/DuplicateRewardPopup.h"
+
+#include "core/LumoraGame.h"
+#include "ui/sound/LMSoundController.h"
+#include "ui/views/CasualViewController.h"
+
+DuplicateRewardPopup* DuplicateRewardPopup::Create(CasualViewController& controller, const GachaRollResult& result,
+                                                   Done okCallback) {
+  auto* popup =
+      PopupView::Create<DuplicateRewardPopup>("DuplicateRewardPopupTemplate", &controller, &controller.GetObject());
+  if (!popup) return nullptr;
+  auto& game = *LumoraGame::Get();
+  popup->m_okCallback = std::move(okCallback);
+  for (auto& reward : result.original) popup->m_Duplicate->SetupReward(reward, game);
+  for (auto& reward : result.rewards) popup->m_Earned->SetupReward(reward, game);
+  return popup;
+}
+
+void DuplicateRewardPopup::OnShowStart(Done onShowComplete) {
+  LumoraGame::Get()->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnGachaRewardDupe);
+  PopupView::OnShowStart(std::move(onShowComplete));
+}

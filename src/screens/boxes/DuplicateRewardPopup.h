@@ -1,0 +1,22 @@
+// What a box refused to give, and what it gave instead.
+#pragma once
+#include "screens/boxes/GachaRewardView.h"
+#include "store/boxes/GachaBox.h"
+#include "ui/popups/PopupView.h"
+
+class DuplicateRewardPopup : public PopupView {
+  COMPONENT(DuplicateRewardPopup, PopupView, m_Duplicate, m_Earned)
+  HANDLERS(DuplicateRewardPopup, OnOkButtonPressed)
+ public:
+  // Not shown yet.
+  static DuplicateRewardPopup* Create(CasualViewController& controller, const GachaRollResult& result, Done okCallback);
+  virtual void OnOkButtonPressed() { Hide(m_okCallback); }
+  void ClosePopup() override { OnOkButtonPressed(); }
+
+ protected:
+  void OnShowStart(Done onShowComplete) override;
+
+ private:
+  engine::Linked<GachaRewardView> m_Duplicate, m_Earned;
+  Done m_okCallback;
+};

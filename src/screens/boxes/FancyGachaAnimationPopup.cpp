@@ -1,0 +1,89 @@
+#include "screens/boxes/FancyGachaAnimationPopup.h"
+
+#include "core/LumoraGame.h"
+#include "screens/boxes/GachaStateHooks.h"
+#include "ui/sound/LMSoundController.h"
+#include "ui/views/CasualViewController.h"
+
+using EventKey = LMSoundEvents::EventKey;
+
+static void Play(EventKey sound) { LumoraGame::Get()->audioController->FireSoundEvent(sound); }
+
+FancyGachaAnimationPopup* FancyGachaAnimationPopup::Create(CasualViewController& controller, GachaBox::Rolls prizes,
+                                                           const std::string& packURL, VexoImageCacher& images,
+                                                           Done hideComplete) {
+  auto* popup =
+      PopupView::Create<FancyGachaAnimationPopup>("FancyGachaAnimationTemplate", &controller, &controller.GetObject());
+  if (!popup) return nullptr;
+  popup->Setup(std::move(prizes), packURL, images, std::move(hideComplete));
+  popup->Show();
+  return popup;
+}
+
+void FancyGachaAnimationPopup::Setup(GachaBox::Rolls prizes, const std::string& packURL, VexoImageCacher& images,
+                                     Done hideComplete) {
+  m_prizes = std::move(prizes);
+  m_onHideComplete = std::move(hideComplete);
+  images.DownloadImage(packURL, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+                         if (success) m_PackVis->SetSprite(std::move(sprite));
+                         m_PackageDoneLoading = true;
+                         TryToStartAnimation();
+                       }));
+}
+
+void FancyGachaAnimationPopup::OnShowFinished(Done onShowComplete) {
+  m_PopupShowing = true;
+  PopupView::OnShowFinished(std::move(onShowComplete));
+  TryToStartAnimation();
+}
+
+void FancyGachaAnimationPopup::OnHideFinished(Done onHideComplete) {
+  if (auto onHidden = std::exchange(m_onHideComplete, {})) onHidden();
+  PopupView::OnHideFinished(std::move(onHideComplete));
+}
+
+void FancyGachaAnimationPopup::TryToStartAnimation() {
+  if (!m_PackageDoneLoading || !m_PopupShowing) return;
+  m_Animator->GetHook<GachaPackageEnter>()->StateExit = [this] {
+    PrepareCard();
+    WaitForTap();
+  };
+  auto& card = *m_Animator->GetHook<GachaPackageGetCard>();
+  card.StateEnter = [this] { OnCardEnterStart(); };
+  card.StateExit = [this] { WaitForTap(); };
+  auto& exit = *m_Animator->GetHook<GachaCardExit>();
+  exit.StateEnter = [] { Play(EventKey::OnGachaCardExit); };
+  exit.StateExit = [this] { PrepareCard(); };
+  ShowDeck();
+  m_Animator->SetBool("Visible", true);
+  Play(EventKey::OnGachaOpenPack);
+}
+
+void FancyGachaAnimationPopup::PrepareCard() {
+  for (auto& reward : m_prizes[m_PrizeIndex].original) m_FancyGachaRewardView->SetupReward(reward, *LumoraGame::Get());
+}
+
+void FancyGachaAnimationPopup::OnCardEnterStart() {
+  Play(EventKey::OnGachaCardEnter);
+  ++m_PrizeIndex;
+  ShowDeck();
+}
+
+void FancyGachaAnimationPopup::ShowDeck() {
+  const std::size_t left = m_prizes.size() - m_PrizeIndex;
+  m_deck->SetActive(left > 0);
+  for (std::size_t card = 0; card < m_DeckRemaining.size(); ++card) m_DeckRemaining[card]->SetActive(card < left);
+  m_CardCount->SetText("x" + std::to_string(left), false);
+}
+
+void FancyGachaAnimationPopup::WaitForTap() {
+  m_waitingForTap = true;
+  m_ClickIndicator->SetActive(m_PrizeIndex < m_prizes.size());
+}
+
+void FancyGachaAnimationPopup::OnPackageTap() {
+  if (!std::exchange(m_waitingForTap, false)) return;
+  if (m_PrizeIndex == m_prizes.size()) return SkipButtonTapped();
+  m_ClickIndicator->SetActive(false);
+  m_Animator->SetTrigger("GetCard");
+}

@@ -1,0 +1,44 @@
+// A box opens: it drops in and deals its cards one by one, each for a tap. The motion of its template tells how far it
+// is.
+#pragma once
+#include "assets/VexoImageCacher.h"
+#include "engine/motion/Animator.h"
+#include "screens/boxes/GachaRewardView.h"
+#include "store/boxes/GachaBox.h"
+#include "ui/popups/PopupView.h"
+
+class FancyGachaAnimationPopup : public PopupView {
+  COMPONENT(FancyGachaAnimationPopup, PopupView, m_Animator, m_PackVis, m_deck, m_DeckRemaining, m_ClickIndicator,
+            m_CardCount, m_FancyGachaRewardView)
+  HANDLERS(FancyGachaAnimationPopup, OnPackageTap, SkipButtonTapped)
+ public:
+  // Shown at once. The call comes when it has gone, however that was.
+  static FancyGachaAnimationPopup* Create(CasualViewController& controller, GachaBox::Rolls prizes,
+                                          const std::string& packURL, VexoImageCacher& images, Done hideComplete);
+  void OnPackageTap();
+  void SkipButtonTapped() { Hide(); }
+
+ protected:
+  void OnShowFinished(Done onShowComplete) override;
+  void OnHideFinished(Done onHideComplete) override;
+
+ private:
+  void Setup(GachaBox::Rolls prizes, const std::string& packURL, VexoImageCacher& images, Done hideComplete);
+  void TryToStartAnimation();
+  void PrepareCard();  // the next one, while it can't be seen
+  void OnCardEnterStart();
+  void ShowDeck();
+  void WaitForTap();
+
+  engine::Linked<engine::Animator> m_Animator;
+  engine::Linked<engine::Image> m_PackVis;
+  engine::Linked<engine::Object> m_deck;                        // all that lies where the cards come from
+  std::vector<engine::Handle<engine::Object>> m_DeckRemaining;  // the lowest card first
+  engine::Linked<engine::Object> m_ClickIndicator;
+  engine::Linked<LMText> m_CardCount;
+  engine::Linked<FancyGachaRewardView> m_FancyGachaRewardView;
+  GachaBox::Rolls m_prizes;
+  std::size_t m_PrizeIndex = 0;  // how many cards have been dealt
+  bool m_PackageDoneLoading = false, m_PopupShowing = false, m_waitingForTap = false;
+  Done m_onHideComplete;
+};

@@ -1,0 +1,55 @@
+#include "screens/boxes/GachaRewardView.h"
+
+#include <fmt/format.h>
+
+#include "core/LumoraGame.h"
+#include "economy/daubers/Daubers.h"
+#include "economy/items/ItemController.h"
+#include "engine/base/Log.h"
+#include "ui/texts/Localizations.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void GachaRewardView::SetupReward(const Reward& reward, LumoraGame& game) {
+  const auto dauber = game.m_daubers->Get(reward.ItemName);
+  const bool isLevelled = dauber && dauber->HasLevels();
+  LevelledArea->SetActive(isLevelled);
+  StandardArea->SetActive(!isLevelled);
+  if (isLevelled) return ShowDauber(*dauber, game);
+  const auto item = game.m_items->Get(reward.ItemName);
+  const int quantity = reward.GetQuantity();
+  ShowIcon(item->LargeImage());
+  m_TitleText->SetText("x" + TextHelper::AddThousandsSeperators(quantity), false);
+  m_StandardItemName->SetText(item->GetName(quantity), true);
+  m_colors->Paint(LMColorPallettes::LMButton_Yellow);
+}
+
+// The pieces have been granted already, so this is how the dauber stands now.
+void GachaRewardView::ShowDauber(const Dauber& dauber, LumoraGame& game) {
+  const int owned = dauber.GetQuantity(), level = dauber.GetLevel();
+  const int base = dauber.PiecesRequiredForLevel(level), next = dauber.PiecesRequiredForLevel(level + 1);
+  // Within the last level there is no next one to count towards.
+  const bool isAtTop = level >= dauber.GetMaxLevel() || next <= base;
+  m_levelWord->SetActive(!isAtTop);
+  m_RewardLevel->SetText(isAtTop ? "MAX" : std::to_string(level), true);
+  m_RewardProgress->SetText(isAtTop ? "MAX" : fmt::format("{}/{}", owned - base, next - base), false);
+  m_RewardProgressBar->SetValue(isAtTop ? 1 : float(owned - base) / float(next - base));
+  m_RarityTag->SetText(std::string(engine::EnumName(dauber.rarity())), true);
+  m_colors->SetRarityColors(dauber.rarity());
+  if (m_LevelledItemEffect) {
+    const std::string description = game.m_localization->TranslateString(dauber.GetModifierDescriptionKey());
+    m_LevelledItemEffect->SetText(dauber.GetModifierDescriptionForLevel(level, description), false);
+  }
+  ShowIcon(dauber.image_large());
+}
+
+void GachaRewardView::ShowIcon(const std::string& picture) {
+  ShowPicture(m_RewardIcon, picture, [icon = engine::Handle(m_RewardIcon)](bool success) {
+    if (icon) icon->GetObject().SetActive(success);
+  });
+}
+
+void FancyGachaRewardView::SetupReward(const Reward& reward, LumoraGame& game) {
+  if (const auto dauber = game.m_daubers->Get(reward.ItemName)) return ShowDauber(*dauber, game);
+  engine::LogError("Error only daubers are supported on this screen");
+}

@@ -1,0 +1,38 @@
+// Something that a box brought, on a card: a dauber with its level and its pieces, or so many of anything else.
+#pragma once
+#include "engine/ui/Slider.h"
+#include "refdata/rewards/Reward.h"
+#include "screens/boxes/RarityColors.h"
+#include "ui/texts/LMText.h"
+
+class Dauber;
+class LumoraGame;
+
+class GachaRewardView : public engine::Component {
+  COMPONENT(GachaRewardView, engine::Component, m_RewardIcon, m_RewardLevel, m_levelWord, m_RewardProgress,
+            m_RewardProgressBar, m_RarityTag, m_LevelledItemEffect, m_TitleText, m_StandardItemName, LevelledArea,
+            StandardArea, m_colors)
+ public:
+  virtual void SetupReward(const Reward& reward, LumoraGame& game);
+
+ protected:
+  void ShowDauber(const Dauber& dauber, LumoraGame& game);
+
+ private:
+  void ShowIcon(const std::string& picture);
+
+  engine::Linked<engine::Image> m_RewardIcon;
+  engine::Linked<LMText> m_RewardLevel, m_RewardProgress, m_RarityTag;
+  engine::Linked<engine::Object> m_levelWord;  // before the number
+  engine::Linked<engine::Slider> m_RewardProgressBar;
+  engine::Handle<LMText> m_LevelledItemEffect, m_TitleText, m_StandardItemName;
+  engine::Handle<engine::Object> LevelledArea, StandardArea;  // one at a time
+  engine::Linked<RarityColors> m_colors;
+};
+
+// The card that a box deals, which knows daubers only.
+class FancyGachaRewardView : public GachaRewardView {
+  COMPONENT(FancyGachaRewardView, GachaRewardView)
+ public:
+  void SetupReward(const Reward& reward, LumoraGame& game) override;
+};

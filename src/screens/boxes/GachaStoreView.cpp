@@ -1,0 +1,115 @@
+#include "screens/boxes/GachaStoreView.h"
+
+#include <algorithm>
+
+#include "core/LumoraGame.h"
+#include "core/TemplateText.h"
+#include "economy/items/ItemController.h"
+#include "engine/draw/Canvas.h"
+#include "refdata/Features.h"
+#include "screens/boxes/DuplicateRewardPopup.h"
+#include "screens/boxes/FancyGachaAnimationPopup.h"
+#include "screens/boxes/GachaRewardSummaryView.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/texts/Localizations.h"
+#include "ui/views/CasualViewController.h"
+
+static constexpr float kScaleOfFour = 0.78f;  // so that four boxes stand between the arrows
+
+void GachaStoreView::Setup(CasualViewController& controller, LumoraGame& game, Boxes boxes,
+                           std::function<void()> onGranted) {
+  m_controller = &controller;
+  m_game = &game;
+  activeGachas = std::move(boxes);
+  m_onGranted = std::move(onGranted);
+  m_empty->SetActive(activeGachas.empty());
+  ShowGachaProducts();
+}
+
+// ---------- the boxes
+
+void GachaStoreView::ShowGachaProducts() {
+  m_showFourPacks = Remaining() == 4;
+  const std::size_t shown = std::size_t(std::min(Remaining(), PageSize()));
+  while (m_gachaItemViews.size() < shown)
+    m_gachaItemViews.push_back(
+        engine::Object::Copy(*m_gachaItemTemplate, m_gachaItemContainer.Get())->Get<GachaStoreItemView>());
+  for (std::size_t i = 0; i < m_gachaItemViews.size(); ++i) {
+    m_gachaItemViews[i]->GetObject().SetActive(i < shown);
+    if (i >= shown) continue;
+    m_gachaItemViews[i]->Setup(
+        activeGachas[std::size_t(m_offset) + i], *m_game, m_images,
+        engine::Bind(this, [this](const std::shared_ptr<GachaBox>& box) { PurchaseGachaItem(*box); }),
+        engine::Bind(this, [this](const std::shared_ptr<GachaBox>& box) { Say(box->m_gachaBox->description); }));
+  }
+  const float scale = m_showFourPacks ? kScaleOfFour : 1;
+  m_gachaItemContainer->SetScale({scale, scale, 1});
+  const bool hasBefore = m_offset > 0, hasMore = Remaining() > PageSize();
+  for (auto& [button, leads] : {std::pair(m_LeftButton, hasBefore), std::pair(m_RightButton, hasMore)}) {
+    button->GetObject().SetActive(hasBefore || hasMore);
+    button->SetState(leads, leads ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
+  }
+}
+
+void GachaStoreView::LeftButtonPressed() {
+  m_offset = std::max(m_offset - PageSize(), 0);
+  ShowGachaProducts();
+}
+
+void GachaStoreView::RightButtonPressed() {
+  if (Remaining() <= PageSize()) return;
+  m_offset += PageSize();
+  ShowGachaProducts();
+}
+
+void GachaStoreView::Say(const std::string& message) {
+  OkPopup::CreateWithOk(m_controller.Get(), &m_controller->GetObject(), message, "", {}, "OK");
+}
+
+// ---------- a pull
+
+void GachaStoreView::PurchaseGachaItem(GachaBox& box) {
+  const RDGachaBox& record = *box.m_gachaBox;
+  if (!box.CanPurchase()) {
+    const std::string text =
+        m_game->m_localization->TranslateString("You do not have enough {0}", "You do not have enough {0}");
+    return Say(FillTemplate(text, {m_game->m_items->Get(record.currencyItem)->NamePlural()}).value_or(text));
+  }
+  auto pull = m_game->m_gachaBoxes->PurchaseGachaBox(box);
+  if (pull.results.empty()) return Say("This box is empty, so you have paid nothing.");
+  ShowBlocker();
+  if (m_game->m_features->GetValue("SkipFancyGacha")) return ShowGachaSummary(pull, record.imageURL);
+  FancyGachaAnimationPopup::Create(
+      *m_controller, pull.results, record.imageURL, m_images,
+      engine::Bind(this, [this, pull, picture = record.imageURL] { ShowGachaSummary(pull, picture); }));
+}
+
+void GachaStoreView::ShowGachaSummary(const GachaPull& pull, const std::string& packURL) {
+  m_summary = std::make_shared<PopupQueue>(engine::Bind(this, [this](bool hasMore) {
+    if (hasMore) return;
+    m_onGranted();
+    HideBlocker();
+  }));
+  const auto onClosed = [queue = std::weak_ptr(m_summary)] {
+    if (const auto next = queue.lock()) next->CloseCallback();
+  };
+  for (auto& result : pull.results)
+    if (result.isDuplicate) m_summary->Add(DuplicateRewardPopup::Create(*m_controller, result, onClosed));
+  m_summary->Add(GachaRewardSummaryView::Create(*m_controller, GachaBoxes::GrantedDeltas(pull.finalizedRewards),
+                                                packURL, m_images, onClosed));
+  m_summary->ShowNext();
+}
+
+void GachaStoreView::ShowBlocker() {
+  m_blocker = engine::Object::Copy(*m_ClickBlocker, &m_controller->GetObject())->Get<CasualViewItem>();
+  m_blocker->Initialize(*this);
+  m_blocker->Show();
+}
+
+void GachaStoreView::HideBlocker() {
+  const auto blocker = std::exchange(m_blocker, nullptr);
+  blocker->GetObject().Get<engine::CanvasGroup>()->SetTouchable(false);
+  blocker->Hide([blocker] {
+    if (blocker) blocker->GetObject().Destroy();
+  });
+}

@@ -1,0 +1,20 @@
+#include "screens/boxes/RarityColors.h"
+
+void RarityColors::SetRarityColors(RDDauber::ItemRarity rarity) {
+  Paint(rarity == RDDauber::ItemRarity::Mastery
+            ? LMColorPallettes::MasteryRarity_Master
+            : LMColorPallettes(int(LMColorPallettes::MasteryRarity_Common) + int(rarity)));
+}
+
+void RarityColors::Paint(LMColorPallettes palette) {
+  const auto colors = LMColorPalletteManager::GetPalletteByName(palette);
+  if (colors.size() < ShadeCount) return;
+  for (auto& ground : m_grounds) ground->SetGradient(colors[Tab], colors[Background]);
+  for (auto& rise : m_rises) rise->SetColor(colors[Gradient]);
+  for (auto& tail : m_tails) tail->SetGradient(colors[Lowlight], colors[Shadow]);
+  for (auto& lip : m_lips) lip->SetEffectColor(colors[Shadow]);
+  m_window->SetColor(colors[Highlight]);
+  m_window->SetGradient({}, colors[Tab]);
+  if (m_light) m_light->SetColor(colors[Tab]);
+  for (auto& text : m_texts) text->SetOutline(colors[Shadow]);
+}
