@@ -130,7 +130,7 @@ TEST_F(BoxesTest, TurnsPiecesBeyondTheLastLevelIntoCoins) {
   game.Tap("Opening/Skip");
   game.Pass(1);
   EXPECT_EQ(CountCards(), 1);
-  EXPECT_EQ(game.Text("Top/Card/Other/Title"), "x" + std::to_string(coins - 1'000'000));
+  EXPECT_EQ(game.Text("Rewards/Top/Card/Other/Title"), "x" + std::to_string(coins - 1'000'000));
 }
 
 TEST_F(BoxesTest, SaysWhatItRefusedToGive) {
@@ -150,11 +150,11 @@ TEST_F(BoxesTest, SaysWhatItRefusedToGive) {
     ASSERT_TRUE(See<DuplicateRewardPopup>());
     EXPECT_TRUE(game.Find("Drawn/Dauber"));
     EXPECT_EQ(game.Text("Given/Other/Title"), "x3");
-    game.Tap("Panel/Ok");
+    game.Tap(*engine::FindInScope(See<DuplicateRewardPopup>()->GetObject(), "Ok"));
     game.Pass(1);
   }
-  EXPECT_EQ(game.Text("Top/Card/Other/Title"), "x6");
-  EXPECT_EQ(game.Text("Top/Card/Other/Name"), "Gems");
+  EXPECT_EQ(game.Text("Rewards/Top/Card/Other/Title"), "x6");
+  EXPECT_EQ(game.Text("Rewards/Top/Card/Other/Name"), "Gems");
 }
 
 TEST_F(BoxesTest, TellsOfAnEmptyBox) {
