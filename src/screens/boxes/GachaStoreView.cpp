@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/LumoraGame.h"
-#include "core/TemplateText.h"
 #include "economy/items/ItemController.h"
 #include "engine/draw/Canvas.h"
 #include "refdata/Features.h"
@@ -11,7 +10,7 @@
 #include "screens/boxes/FancyGachaAnimationPopup.h"
 #include "screens/boxes/GachaRewardSummaryView.h"
 #include "ui/popups/OkPopup.h"
-#include "ui/texts/Localizations.h"
+#include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
 static constexpr float kScaleOfFour = 0.78f;  // so that four boxes stand between the arrows
@@ -70,11 +69,9 @@ void GachaStoreView::Say(const std::string& message) {
 
 void GachaStoreView::PurchaseGachaItem(GachaBox& box) {
   const RDGachaBox& record = *box.m_gachaBox;
-  if (!box.CanPurchase()) {
-    const std::string text =
-        m_game->m_localization->TranslateString("You do not have enough {0}", "You do not have enough {0}");
-    return Say(FillTemplate(text, {m_game->m_items->Get(record.currencyItem)->NamePlural()}).value_or(text));
-  }
+  if (!box.CanPurchase())
+    return Say(
+        Translate("You do not have enough {0}", {Translate(m_game->m_items->Get(record.currencyItem)->NamePlural())}));
   auto pull = m_game->m_gachaBoxes->PurchaseGachaBox(box);
   if (pull.results.empty()) return Say("This box is empty, so you have paid nothing.");
   ShowBlocker();

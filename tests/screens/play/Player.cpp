@@ -174,7 +174,7 @@ void Player::CloseLastPopup() {
       Pass(1);
       return !popup;
     }
-    for (auto* name : {"Close", "Continue", "Collect", "Ok", "Cancel"}) {
+    for (auto* name : {"Close", "Continue", "Collect", "Ok", "Cancel", "Skip"}) {
       auto* button = FindPopup()->GetObject().FindChild(name);
       if (!button || !TakesTaps(*button)) continue;
       Tap(*button);
