@@ -153,11 +153,8 @@ TEST_F(OfferPopupTest, ComesAloneAndOnlyWithItsPicture) {
     set.backgroundPath = set.reference == "special_offers" ? "nowhere" : "backgrounds/lobby";
   }
   game.Data().DynamicOfferSets_2_4->SetDocuments(changed);
+  game->m_TSOs->ReportTrigger(TSOs::GameTriggerType::CollectionProgress, 0.4f, 0.6f);
   Enter();
-  EXPECT_FALSE(Offer());
-  game->m_offerSets->Get("half_way")->ShowOffer(true, RealGame::kServerTime + 9999, "test");
-  game->m_offerSets->Get("half_way")->OnSaleHudIconClicked();
-  game.Pass(1);
   ASSERT_TRUE(Offer());
   EXPECT_EQ(game.Text("Buy/Label"), "10 Gems");
   game.Tap("Buy");
