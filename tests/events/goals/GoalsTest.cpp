@@ -4,6 +4,7 @@
 #include "economy/signals/GameFinishedSignal.h"
 #include "events/goals/GoalEvents.h"
 #include "kit/CapturedLog.h"
+#include "kit/Named.h"
 #include "kit/RoundGame.h"
 #include "refdata/records/RewardRecords.h"
 #include "refdata/records/SettingRecords.h"
@@ -15,14 +16,6 @@ using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
 constexpr int kHour = 3600, kDay = 24 * kHour;
-
-template <class Record>
-Record Named(const std::string& reference, std::function<void(Record&)> fill = {}) {
-  Record record;
-  record.reference = reference;
-  if (fill) fill(record);
-  return record;
-}
 
 // Every goal asks for coins: "coins_100" for 100 of them, and pays a gem.
 class GoalsTest : public testing::Test {

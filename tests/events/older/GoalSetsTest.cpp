@@ -5,6 +5,7 @@
 #include "events/goals/GoalEvents.h"
 #include "events/older/GoalsController.h"
 #include "kit/CapturedLog.h"
+#include "kit/Named.h"
 #include "kit/RoundGame.h"
 #include "refdata/records/RewardRecords.h"
 #include "refdata/records/ScheduleRecords.h"
@@ -19,14 +20,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 engine::DateTime Time(const char* text) { return engine::DateTime::Parse(text).value(); }
-
-template <class Record>
-Record Named(const std::string& reference, std::function<void(Record&)> fill = {}) {
-  Record record;
-  record.reference = reference;
-  if (fill) fill(record);
-  return record;
-}
 
 TEST(GoalSetTimer, CutsItsTimeIntoCycles) {
   constexpr auto kSunday = GoalSetCycleStartDay::Sunday, kAny = GoalSetCycleStartDay::Any;

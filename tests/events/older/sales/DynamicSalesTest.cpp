@@ -21,8 +21,7 @@ class DynamicSalesTest : public testing::Test {
       record.ltoReferences = {{"small", "big"}};
       record.incrementMethod = method;
     };
-    game.Data().LTOSets_2_1->SetDocuments(
-        {OlderSales::Named<RDLTOSet>("chain", chain), OlderSales::Named<RDLTOSet>("other_chain", chain)});
+    game.Data().LTOSets_2_1->SetDocuments({Named<RDLTOSet>("chain", chain), Named<RDLTOSet>("other_chain", chain)});
     chains.OnDataUpdated();
   }
   void PassMinutes(double minutes) { game->m_time->Configure(0, 0, game->GetTime() + int(minutes * 60)); }

@@ -3,6 +3,7 @@
 #pragma once
 #include "economy/inventory/MetadataItem.h"
 #include "events/schedules/EventSchedules.h"
+#include "kit/Named.h"
 #include "kit/RealGame.h"
 #include "refdata/records/PlayerRecords.h"
 #include "refdata/records/RewardRecords.h"
@@ -43,13 +44,6 @@ class OlderSales {
     Offer(1, "big");
   }
 
-  template <class Record>
-  static Record Named(const std::string& reference, std::function<void(Record&)> fill) {
-    Record record;
-    record.reference = reference;
-    fill(record);
-    return record;
-  }
   void Offer(int slot, const std::string& sale, int minutes = 60) {
     const auto item = game->m_inventory->GetItem<MetadataItem>("sales_records");
     const auto end = game->GetCurrentTime() + engine::TimeSpan::Seconds(minutes * 60.);
