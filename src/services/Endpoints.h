@@ -20,6 +20,7 @@ void AddClubs(Server& server);          // who plays together with whom
 void AddControl(Server& server);        // how a running program is told to misbehave
 void AddGifts(Server& server);          // messages between players, as older games send them
 void AddInventory(Server& server);      // what every player owns
+void AddLeagues(Server& server);        // clubs against each other, week after week
 void AddLegalPages(Server& server);     // what a player agrees to, for his browser
 void AddMessages(Server& server);       // players' inboxes
 void AddNetworkStatus(Server& server);  // "are you there?" and the time
@@ -30,12 +31,13 @@ void AddReferrals(Server& server);      // who invited whom
 void AddScoreboards(Server& server);    // who is how good at what
 void AddSocialNetwork(Server& server);  // another maker's network, where players may have friends
 void AddSupport(Server& server);        // letters to support, and players who leave
+void AddTeams(Server& server);          // who plays for which team in an event
 void AddTestGroups(Server& server);     // who sees which side of an A/B test
 
 inline constexpr void (*kEndpoints[])(Server&) = {
-    AddAssetBundles, AddAnalytics,   AddClubs,         AddControl, AddGifts,      AddInventory,
-    AddLegalPages,   AddMessages,    AddNetworkStatus, AddPlayers, AddPurchases,  AddReferenceData,
-    AddReferrals,    AddScoreboards, AddSocialNetwork, AddSupport, AddTestGroups,
+    AddAssetBundles, AddAnalytics,     AddClubs,         AddControl, AddGifts,      AddInventory,     AddLeagues,
+    AddLegalPages,   AddMessages,      AddNetworkStatus, AddPlayers, AddPurchases,  AddReferenceData, AddReferrals,
+    AddScoreboards,  AddSocialNetwork, AddSupport,       AddTeams,   AddTestGroups,
 };
 
 }  // namespace services

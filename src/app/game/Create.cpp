@@ -53,6 +53,7 @@
 #include "events/boxes/GachaEvents.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalEvents.h"
+#include "events/leagues/LeaguesController.h"
 #include "events/live/HudIcons.h"
 #include "events/live/LobbyBanners.h"
 #include "events/live/VIPTierBoostEvents.h"
@@ -60,6 +61,8 @@
 #include "events/offers/TSOs.h"
 #include "events/older/GoalsController.h"
 #include "events/schedules/EventSchedules.h"
+#include "events/teams/TeamLeaderboardEvents.h"
+#include "events/teams/TeamsController.h"
 #include "events/tickets/EventTickets.h"
 #include "refdata/CasualDataStoreModel.h"
 #include "refdata/Features.h"
@@ -205,6 +208,9 @@ void CasualGame::Create() {
   }));
   m_goalEvents = Register(std::make_unique<GoalEvents>(
       data, *m_goalPoolSets, [this](auto&&... wanted) { return m_goals->GetGoalSet(wanted...); }));
+  m_teams = Register(std::make_unique<TeamsController>(m_environment->teamsURL, getUserID, webSend));
+  m_eventTeamConfigs = Register(std::make_unique<EventTeamConfigs>(data));
+  m_teamLeaderboardEvents = Register(std::make_unique<TeamLeaderboardEvents>(*this, data));
   m_items = Register(std::make_unique<ItemController>(data));
   m_clubIcons = Register(std::make_unique<ClubIcons>(data));
   m_clubLevels = Register(std::make_unique<ClubLevels>(*this, data));
@@ -227,6 +233,7 @@ void CasualGame::Create() {
   m_stores =
       Register(std::make_unique<Stores>(*this, data, m_IAPProducts, m_environment->finalizePurchaseURL, webSend));
   m_adConfigs = Register(std::make_unique<AdConfigs>(*this, data));
+  m_leagues = Register(std::make_unique<LeaguesController>(*this, data, m_environment->leagueURL, webSend));
   m_minigames =
       Register(std::make_unique<Minigames>(data, *m_rewardGroups, *m_assetController, *m_eventTickets, *m_inventory));
   m_alertEvents = Register(std::make_unique<AlertEvents>(data, m_alerts));
@@ -254,6 +261,14 @@ void CasualGame::Create() {
     if (m_features->GetValue("loyalty_card")) m_loyaltyCards->TrackLoyaltyPurchase(granted, price);
   };
   m_toasterManager = Register(std::make_unique<ToasterManager>(*m_features));
+  m_leaderboardController->ShowPrize = [this](auto& eventName, auto& leaderboardName) {
+    auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
+    m_toasterManager->AddNotification(
+        text("inbox_leaderboard_prize_toaster_title", "Leaderboard Prize") + " - " + eventName,
+        text("inbox_leaderboard_prize_toaster_text",
+             "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
+        leaderboardName);
+  };
   m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(data));
   m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {
     auto boost = m_vipTierBoostEvents->GetActiveVIPTierBoost();

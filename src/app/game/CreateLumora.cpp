@@ -28,6 +28,7 @@
 #include "engine/base/Guid.h"
 #include "engine/base/Log.h"
 #include "events/boards/GlobalLeaderboards.h"
+#include "events/leagues/LeaguesController.h"
 #include "events/live/LobbyFeatures.h"
 #include "events/modifiers/GameModifierEvents.h"
 #include "events/modifiers/GameModifiers.h"
@@ -50,6 +51,10 @@ static void AnswerForPlayer(LumoraGame& game, PlayerFactSources& facts) {
   facts.GetAdjustAttribute = [&game](auto& key) -> std::optional<std::string> {
     auto* value = game.m_adjust ? game.m_adjust->GetAttributionDictionary().Find(key) : nullptr;
     return value ? std::optional(*value) : std::nullopt;
+  };
+  facts.GetClubLeagueTierIndex = [&game]() -> std::optional<int> {
+    const auto league = game.m_leagues->GetCurrentLeague(EntityType::Club);
+    return league ? std::optional(league->SelfTierIndex()) : std::nullopt;
   };
   facts.GetDailyBonusAmount = [&game] {
     auto bonus = game.m_playerBonus->GetDailyBonus();

@@ -11,6 +11,7 @@
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalEvents.h"
 #include "events/schedules/EventSchedules.h"
+#include "events/teams/TeamLeaderboardEvents.h"
 
 static std::int64_t SecondsSince1970(engine::DateTime time) {
   return (time.Ticks() - engine::DateTime::FromUnix(0).Ticks()) / engine::TimeSpan::kPerSecond;
@@ -39,6 +40,7 @@ void LMNotificationManager::ScheduleNotifications() {
   const auto game = CasualGame::Get();
   ScheduleLiveEvents(game->m_collectionEvents->GetAllCollections());
   ScheduleLiveEvents(game->m_goalEvents->GetAll());
+  ScheduleLiveEvents(game->m_teamLeaderboardEvents->GetAllLeaderboardEvents());
   ScheduleEvents();
 }
 

@@ -1,7 +1,9 @@
-// What is read out of plain texts, in one place.
+// From plain texts to values and back, in one place.
 #pragma once
 #include <charconv>
+#include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace engine {
@@ -19,6 +21,13 @@ std::optional<Number> ReadNumber(std::string_view text) {
   Number number{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+// "1,234,567"
+inline std::string GroupThousands(std::int64_t number) {
+  std::string text = std::to_string(number);
+  for (int at = int(text.size()) - 3, first = number < 0; at > first; at -= 3) text.insert(std::size_t(at), 1, ',');
+  return text;
 }
 
 }  // namespace engine

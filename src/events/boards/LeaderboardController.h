@@ -18,6 +18,8 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
       std::function<void(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData)>;
   void RegisterListener(ResultsListener listener) { m_listeners.push_back(std::move(listener)); }
   void CheckForLeaderboardResults(const std::string& userID);
+  // Says that a prize of an event waits in the inbox; once for each board.
+  std::function<void(const std::string& eventName, const std::string& leaderboardName)> ShowPrize;
 
   bool CanPostToLeaderboards() override { return m_canPost(); }
   void PostEvent(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,

@@ -1,5 +1,6 @@
 #include "events/boards/LeaderboardDefinition.h"
 
+#include <algorithm>
 #include <cmath>
 
 static constexpr char kSeparator = '|';
@@ -39,6 +40,12 @@ LeaderboardDefinition::LeaderboardDefinition(std::string leaderboardName, std::s
   }
   m_scoreboard.name = std::move(leaderboardName);
   m_scoreboard.source = std::move(leaderboardSource);
+}
+
+LeaderboardDefinition LeaderboardDefinition::Beside(const std::string& leaderboardKey,
+                                                    std::string leaderboardSource) const {
+  const std::string period = Name().substr(std::min(Name().rfind(kSeparator), Name().size()));
+  return {m_parentReference + kSeparator + leaderboardKey + period, std::move(leaderboardSource)};
 }
 
 std::string LeaderboardDefinition::RepeatingScheduleName(const EventSchedule& schedule) {

@@ -13,6 +13,8 @@ class LeaderboardDefinition {
                         EventSchedule* leaderboardSchedule);
   // What the name of a board says that the service told of.
   LeaderboardDefinition(std::string leaderboardName, std::string leaderboardSource);
+  // Another board of the same owner and period.
+  LeaderboardDefinition Beside(const std::string& leaderboardKey, std::string leaderboardSource) const;
 
   // The key for hours, days and weeks; empty for all other schedules.
   static std::string RepeatingScheduleName(const EventSchedule& schedule);

@@ -6,20 +6,26 @@
 #include "analytics/records/EventRecords.h"
 #include "core/CasualGame.h"
 #include "core/VexoTimer.h"
-#include "events/boards/LeaderboardDefinition.h"
+#include "economy/items/ItemController.h"
+#include "engine/base/Text.h"
+#include "events/boards/LeaderboardController.h"
 #include "refdata/rewards/RewardScaleSet.h"
 
 static constexpr float kRetry = 10;  // seconds
 
-// The service tells of a finished board once. So a prize that never left, because the game is offline, is sent again.
-// After any other failure it isn't: it may have arrived, and nobody shall win twice.
-static void Send(CasualGame& game, const InboxRewardMessageData& prize, const std::string& message) {
+// What a prize is for, nobody tells twice. So one that never left, because the game is offline, is sent again. After
+// any other failure it isn't: it may have arrived, and nobody shall win twice.
+void SendPrize(CasualGame& game, const InboxRewardMessageData& prize, const PrizeLetter& letter) {
   game.m_platformInbox->PostMessage(
-      {game.GetUserID()}, "Vexo", "Leaderboard Prize", message, engine::ToJson(prize), InboxRewardMessageData::dataType,
-      engine::Bind(&game, [=, &game](PlatformInboxResponseCode, bool wasRefused) {
+      {game.GetUserID()}, letter.sender, letter.subject, letter.text, engine::ToJson(prize),
+      InboxRewardMessageData::dataType, engine::Bind(&game, [=, &game](PlatformInboxResponseCode, bool wasRefused) {
         if (wasRefused && !game.IsOnline())
-          VexoTimer::SetTimeout(&game, kRetry, [=, &game] { Send(game, prize, message); });
+          VexoTimer::SetTimeout(&game, kRetry, [=, &game] { SendPrize(game, prize, letter); });
       }));
+}
+
+std::string PrizeText(CasualGame& game, const InboxRewardMessageData& prize) {
+  return engine::GroupThousands(prize.qty) + " " + game.m_items->Get(prize.item)->GetName(prize.qty);
 }
 
 void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, int rank,
@@ -28,6 +34,33 @@ void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderbo
   if (!group) return;
   for (auto& reward : group->Settle().Rewards)
     if (const int quantity = reward.GetQuantity(); quantity > 0)
-      Send(game, {.qty = quantity, .item = reward.ItemName, .src = leaderboard.Name()}, message);
+      SendPrize(game, {.qty = quantity, .item = reward.ItemName, .src = leaderboard.Name()},
+                {"Vexo", "Leaderboard Prize", message});
   game.m_tallixController->LogGenericEvent("leaderboard", "prize", LMLogLeaderboardPrize(rank, leaderboard.Name()));
+}
+
+void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const std::string& entityID,
+              std::function<void(int rank)> onRank) {
+  const auto again = [=, &game] { FindRank(game, leaderboard, entityID, onRank); };
+  const auto take = engine::Bind(&game, [=, &game](auto& results) {
+    if (results.empty()) return VexoTimer::SetTimeout(&game, kRetry, again);
+    const auto found = results.find(entityID);
+    if (found == results.end() || found->second.empty()) return;
+    if (const auto& self = found->second[0].Self; self && self->rank > 0) onRank(self->rank);
+  });
+  // What was known a minute ago is no result.
+  game.m_leaderboardController->QueryEntriesForLeaderboards({leaderboard}, {entityID}, take,
+                                                            LeaderboardController::DefaultRows, 0);
+}
+
+void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,
+                   const std::string& eventName, const std::string& subject) {
+  bool hasWon = false;
+  for (auto& reward : prize.Settle().Rewards) {
+    const InboxRewardMessageData won{.qty = reward.GetQuantity(), .item = reward.ItemName, .src = leaderboard.Name()};
+    if (won.qty < 1) continue;
+    SendPrize(game, won, {eventName, subject, PrizeText(game, won) + "!"});
+    hasWon = true;
+  }
+  if (auto& show = game.m_leaderboardController->ShowPrize; hasWon && show) show(eventName, leaderboard.Name());
 }

@@ -1,10 +1,34 @@
 #pragma once
+#include <functional>
 #include <string>
 
 class CasualGame;
 class LeaderboardDefinition;
 class RewardScaleSet;
+struct InboxRewardMessageData;
+struct RewardGroup;
 
 // Sends what a rank has won to the player's own inbox, where it is collected.
 void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, int rank,
                          const RewardScaleSet& prizes, const std::string& message);
+
+// What a club or a team has won in an event, its members share. Their prize depends on its rank, too:
+//
+//   FindRank(game, clubBoard, clubId, [&game](int rank) {
+//     if (auto prize = prizes.GetForBoundsValue(rank)) PayEventPrize(game, board, prize->CreateScaledClone(0.5f), ...);
+//   });
+//
+// A finished board is told of once, so this asks again until there is an answer. Nothing follows for one without a
+// rank.
+void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const std::string& entityID,
+              std::function<void(int rank)> onRank);
+// Draws the prize, sends it, and says that something waits in the inbox.
+void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,
+                   const std::string& eventName, const std::string& subject);
+
+// One prize, as it lies in the inbox.
+struct PrizeLetter {
+  std::string sender, subject, text;
+};
+void SendPrize(CasualGame& game, const InboxRewardMessageData& prize, const PrizeLetter& letter);
+std::string PrizeText(CasualGame& game, const InboxRewardMessageData& prize);  // "1,500 Coins"

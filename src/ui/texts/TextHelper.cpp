@@ -4,6 +4,8 @@
 #include <cmath>
 #include <fmt/format.h>
 
+#include "engine/base/Text.h"
+
 int NumberTexts::GetNumberOfTrailingZeros(float number) {
   int count = 0;
   for (; number > 10 && std::isfinite(number); number /= 10) ++count;
@@ -40,11 +42,7 @@ std::string NumberTexts::AddSpaceToThousands(float quantity) {
   return spaced;
 }
 
-std::string NumberTexts::AddThousandsSeperators(std::int64_t amount) {
-  std::string text = std::to_string(amount);
-  for (int at = int(text.size()) - 3, first = amount<0; at> first; at -= 3) text.insert(std::size_t(at), ",");
-  return text;
-}
+std::string NumberTexts::AddThousandsSeperators(std::int64_t amount) { return engine::GroupThousands(amount); }
 
 std::string NumberTexts::GetRanking(int rank) {
   std::string text = std::to_string(rank);

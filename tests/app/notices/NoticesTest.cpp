@@ -5,6 +5,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/RealGame.h"
 #include "kit/ScriptedDraws.h"
+#include "refdata/records/CompetitionRecords.h"
 #include "refdata/records/GoalRecords.h"
 #include "refdata/records/ScheduleRecords.h"
 
@@ -56,6 +57,9 @@ class NoticesTest : public testing::Test {
     RDGoalEvent goals;
     goals.reference = "goals", goals.eventSchedule = "party", goals.endNotification = "before";
     game.Data().GoalEvents_2_1->SetDocuments({goals});
+    RDTeamLeaderboardEvent teams;
+    teams.reference = "teams", teams.eventSchedule = "party", teams.startNotification = "before";
+    game.Data().TeamLeaderboardEvents_2_2->SetDocuments({teams});
     game->OnDataUpdated();
     game->isReady = false;
   }
@@ -83,8 +87,10 @@ TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
   EXPECT_THAT(Pause(false), IsEmpty());
   game->m_notificationsController->MuteNotifications(false);
   const auto planned = Pause(true);
-  EXPECT_THAT(planned, testing::Contains("5 at +7200: An hour left"));
+  EXPECT_THAT(planned, testing::Contains("5 at +7200: An hour left").Times(1));
   EXPECT_THAT(planned, testing::Contains("5 at +16400: An hour left")) << "of the goals";
   EXPECT_THAT(planned, testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It begins")).Times(1));
   EXPECT_THAT(Pause(false), testing::IsSupersetOf({"-1", "-5", "-6"}));
+  game->isConnected = true;
+  EXPECT_THAT(Pause(true), testing::Contains("5 at +7200: An hour left").Times(2)) << "now he is in a team, too";
 }

@@ -49,15 +49,16 @@ class MailLumora : public FakeLumora {
   }
 };
 
-class MailGame {
+template <class Lumora>
+class MailGameOf {
  public:
-  MailGame(services::Server& server, const std::string& player, const std::string& clickLabel = "") {
+  MailGameOf(services::Server& server, const std::string& player, const std::string& clickLabel = "") {
     MailLumora::server = &server;
     MailLumora::player = player;
     MailLumora::token = services::IssueAccessToken(server, player);
     engine::HoldRealTime(0);
     engine::HoldNetworkReachable(true);
-    game = engine::Object::Make("game")->Add<MailLumora>();
+    game = engine::Object::Make("game")->Add<Lumora>();
     game->Create();
     game->Initialize();
     game->LoadContent({});
@@ -67,11 +68,11 @@ class MailGame {
     if (!clickLabel.empty()) game->m_referrals->SaveReferralCode(clickLabel);
     Settle();
   }
-  ~MailGame() {
+  ~MailGameOf() {
     engine::HoldRealTime({});
     engine::HoldNetworkReachable({});
   }
-  MailLumora* operator->() const { return game; }
+  Lumora* operator->() const { return game; }
 
   void Load() {
     game->UpdateRemoteData();
@@ -106,8 +107,9 @@ class MailGame {
 
   TempHome home;
   engine::World world;
-  MailLumora* game = nullptr;
+  Lumora* game = nullptr;
 
  private:
   double m_realTime = 0;
 };
+using MailGame = MailGameOf<MailLumora>;

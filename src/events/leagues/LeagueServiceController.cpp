@@ -1,0 +1,125 @@
+#include "events/leagues/LeagueServiceController.h"
+
+#include <algorithm>
+
+#include "core/JSONHelper.h"
+#include "core/web/WebRequest.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Url.h"
+
+using engine::JsonValue;
+
+namespace {
+
+// None for an id that would lead elsewhere.
+std::optional<std::string> PathOf(std::initializer_list<std::string_view> steps) {
+  std::string path;
+  for (auto step : steps) {
+    const auto segment = engine::PathSegment(step);
+    if (!segment || segment->empty()) return {};
+    path += "/" + *segment;
+  }
+  return path;
+}
+
+std::shared_ptr<WebRequest> MakeRequest(std::string url, VexoRequestType type, JsonValue parameters,
+                                        WebRequest::Callback onComplete) {
+  auto request = std::make_shared<WebRequest>(std::move(url), std::move(onComplete));
+  request->sendType = type;
+  request->m_parameters = std::move(parameters);
+  request->m_parameters["invalid_timestamp"] = engine::DeviceUtcNow().ToLocal().Ticks();  // no cache shall answer
+  return request;
+}
+
+JsonValue Rows(const std::string& entityId, const std::string& leagueId, int top, bool isOfOwnTierOnly) {
+  return {{"above", 0},
+          {"below", 0},
+          {"top", top},
+          {"entityId", entityId},
+          {"leagueId", leagueId},
+          {"previous", false},
+          {"queryOverallRank", false},
+          {"topQueryForSelfTierOnly", isOfOwnTierOnly},
+          {"withEntityData", true}};
+}
+
+}  // namespace
+
+// ---------- questions
+
+template <class Answer>
+void LeagueServiceController::Ask(VexoRequestType type, Steps steps, JsonValue parameters,
+                                  OnAnswer<Answer> onComplete) {
+  if (!onComplete) return;
+  const auto path = PathOf(steps);
+  if (!path) return onComplete({});
+  m_webHandler(MakeRequest(m_baseURL + *path, type, std::move(parameters),
+                           engine::Bind(this, [onComplete](const WebResponse& response, const WebRequest&) {
+                             const auto answer = response.Success
+                                                     ? JSONHelper::Parse<std::optional<Answer>>(response.ResponseText)
+                                                     : std::nullopt;
+                             engine::Guard("league answer", [&] { onComplete(answer); });
+                           })));
+}
+
+void LeagueServiceController::QueryLeague(const std::string& entityId, const std::string& leagueId, int top,
+                                          OnAnswer<LeagueServiceGetLeagueResponse> onComplete) {
+  Ask(VexoRequestType::POST, {"leagues", leagueId}, Rows(entityId, leagueId, top, true), std::move(onComplete));
+}
+
+void LeagueServiceController::QueryTier(const std::string& entityId, const std::string& leagueId, int tierIndex,
+                                        int top, OnAnswer<LeagueServiceGetTierResponse> onComplete) {
+  Ask(VexoRequestType::POST, {"leagues", leagueId, "tiers", std::to_string(tierIndex)},
+      Rows(entityId, leagueId, top, false), std::move(onComplete));
+}
+
+void LeagueServiceController::QuerySeason(const std::string& entityId, const std::string& leagueId,
+                                          OnSeason onComplete) {
+  Ask(VexoRequestType::GET, {"leagues", leagueId, "entities", entityId},
+      {{"leagueId", leagueId}, {"entityId", entityId}, {"previous", false}}, std::move(onComplete));
+}
+
+void LeagueServiceController::QueryResults(const std::string& entityId, const std::string& leagueId,
+                                           OnSeason onComplete) {
+  if (!onComplete) return;
+  if (std::exchange(m_isAskingForResults, true)) return onComplete({});
+  Ask<LeagueServiceGetSeasonResponse>(VexoRequestType::GET, {"leagues", leagueId, "entities", entityId},
+                                      {{"leagueId", leagueId}, {"entityId", entityId}, {"previous", true}},
+                                      [this, onComplete](auto& season) {
+                                        m_isAskingForResults = false;
+                                        onComplete(season && season->league ? season : std::nullopt);
+                                      });
+}
+
+// ---------- points
+
+void LeagueServiceController::PostScore(const std::string& entityId, int value,
+                                        std::function<void(bool success)> onComplete) {
+  const auto path = PathOf({"entities", entityId});
+  const auto tell = [onComplete](bool success) {
+    if (onComplete) engine::Guard("league points", [&] { onComplete(success); });
+  };
+  if (!path) return tell(false);
+  m_postQueue.push_back(MakeRequest(m_baseURL + *path, VexoRequestType::POST,
+                                    {{"entityId", entityId}, {"entityData", nullptr}, {"point", value}},
+                                    engine::Bind(this, [this, tell](const WebResponse& response, const WebRequest&) {
+                                      --m_activePosts;
+                                      tell(response.Success);
+                                    })));
+}
+
+void LeagueServiceController::Update(float deltaTime) {
+  VexoController::Update(deltaTime);
+  ProcessPostQueue();
+}
+
+void LeagueServiceController::ProcessPostQueue() {
+  // Counted first: offline, answers arrive inside the loop.
+  for (int free = std::min(int(m_postQueue.size()), MAX_ACTIVE_POSTS - m_activePosts); free > 0; --free) {
+    const auto post = std::move(m_postQueue.front());
+    m_postQueue.pop_front();
+    ++m_activePosts;
+    m_webHandler(post);
+  }
+}

@@ -1,0 +1,72 @@
+// Leagues, in which clubs compete for a season. What a club wins goes to its members, the more the more each has
+// brought in:
+//
+//   leagues->PostScore(EntityType::Club, points, "round", {});                      // for the club
+//   leagues->PostScoreToInternalLeaderboard(EntityType::Club, points, "round", {});  // and for his part in it
+//   leagues->QueryResults(EntityType::Club, {});                                    // once the season is over
+//
+// All of it needs a game that remembers seasons (CasualGame::LoadLeagueData). Without one there are no leagues.
+#pragma once
+#include "events/leagues/League.h"
+#include "events/leagues/LeagueSavedData.h"
+#include "events/leagues/LeagueServiceController.h"
+#include "refdata/DepotController.h"
+
+class CasualGame;
+
+class LeaguesController : public DepotController {
+ public:
+  static constexpr const char* LEAGUE_INBOX_SUBJECT = "League Rewards";
+  using OnDone = League::OnDone;
+
+  LeaguesController(CasualGame& game, CasualDataStoreController* dataStoreController, std::string baseURL,
+                    WebSend webHandler);
+  void Initialize() override;
+  void Update(float deltaTime) override;
+  void Cleanup() override;
+
+  bool IsReady() const;
+  bool IsEnabled(EntityType entityType) const;                          // only clubs have leagues
+  std::optional<std::string> GetEntityId(EntityType entityType) const;  // the player's club
+  std::shared_ptr<League> GetCurrentLeague(EntityType entityType);      // none: there is no league now
+  std::shared_ptr<League> GetLeague(const std::string& reference);
+  std::string GetLeagueRefById(const std::string& leagueId) const;  // empty for one that the tables don't know
+  void RefreshLeagueData(EntityType entityType);
+
+  void PostScore(EntityType entityType, int value, const std::string& source, OnDone onComplete);
+  void PostScoreToInternalLeaderboard(EntityType entityType, int value, const std::string& source, OnDone onComplete);
+  using OnContributions = std::function<void(const std::optional<ContributionBoard>& board)>;
+  void QueryInternalLeaderboard(const LeaderboardKey& key, int numTop, OnContributions onComplete);
+
+  // Sends the player what he has won in the season that ended last, once. False also when there was nothing to send.
+  void QueryResults(EntityType entityType, OnDone onComplete);
+  bool CheckForNewSeasonEndTime();  // true once for every season
+
+  // ---------- for its leagues
+  LeagueServiceController& Service() { return m_leagueService; }
+  int Now() const;  // Unix seconds
+  std::shared_ptr<Alert> GetAlert(const std::string& reference) const;
+
+ protected:
+  void OnFreshTables() override;
+
+ private:
+  struct Result;
+  using ResultPtr = std::shared_ptr<Result>;
+  std::shared_ptr<League> FindCachedLeague(EntityType entityType) const;
+  void LogLeaguePost(EntityType entityType, const std::string& source, int quantity, bool success);
+  void LogInternalLeaderboardPost(EntityType entityType, const std::string& source, int quantity, const char* status,
+                                  bool success, const ScoreboardDefinition* board);
+  void PostToBoard(const LeaderboardKey& key, int value, const std::string& source, OnDone onComplete);
+  void AskForResults(const ResultPtr& result);
+  void TakeResults(const ResultPtr& result);
+  bool MarkAsHandled(int seasonEndTime);  // false: it was already
+  void Pay(const ResultPtr& result);
+  void Finish(const ResultPtr& result, const std::string& status);
+
+  CasualGame& m_game;
+  LeagueServiceController m_leagueService;
+  std::shared_ptr<LeagueSavedData> m_leagueSavedData;
+  std::map<EntityType, std::shared_ptr<League>> m_cachedLeagues;
+  std::map<EntityType, LeaderboardKey> m_cachedLeaderboardKeys;
+};

@@ -1,0 +1,158 @@
+// What a club has won in a season, and its members with it. The game asks as often as it likes: a season counts as paid
+// from the moment in which all is known that the prize depends on, and not before.
+#include "accounts/inbox/MessageData.h"
+#include "analytics/CasualTallix.h"
+#include "analytics/records/ClubRecords.h"
+#include "core/CasualGame.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Settings.h"
+#include "events/boards/LeaderboardPrizes.h"
+#include "events/leagues/LeaguesController.h"
+
+static const std::string kComplete = "result_process_complete";
+
+// All that is known so far.
+struct LeaguesController::Result {
+  EntityType entityType;
+  std::string entityId;
+  OnDone onComplete;
+  std::shared_ptr<League> league = nullptr;  // in which the season was played
+  std::optional<LeagueServiceGetSeasonResponse> season = {};
+  std::optional<ScoreboardEntity> self = {};  // the player among the members
+  std::vector<Reward> rewards = {};
+};
+
+void LeaguesController::QueryResults(EntityType entityType, OnDone onComplete) {
+  const auto league = GetCurrentLeague(entityType);
+  const auto entityId = GetEntityId(entityType);
+  if (!league || !entityId || !m_leagueSavedData->ShouldQueryResults(league->m_leagueData->leagueId, Now()))
+    return onComplete ? onComplete(false) : void();
+  auto result = std::make_shared<Result>(Result{entityType, *entityId, std::move(onComplete)});
+  const std::string leagueId = league->m_leagueData->leagueId;
+  m_leagueService.QuerySeason(*entityId, leagueId, [=, this](auto& season) {
+    if (!season || !season->league || !m_leagueSavedData) return Finish(result, "query_current_season_failed");
+    m_leagueSavedData->UpdateCurrentSeason(leagueId, season->league->curEndTime, Now());
+    m_game.SaveLeagueData(*m_leagueSavedData);
+    AskForResults(result);
+  });
+}
+
+void LeaguesController::AskForResults(const ResultPtr& result) {
+  LeagueSavedData& saved = *m_leagueSavedData;
+  if (saved.m_prevLeagueId.empty()) return Finish(result, "no_previous_league_id");
+  if (saved.m_lastResultEndTime >= saved.m_prevSeasonEndTime) return Finish(result, "previous_results_already_queried");
+  result->league = GetLeague(GetLeagueRefById(saved.m_prevLeagueId));
+  if (!result->league) {
+    saved.UpdateLastResultEndTime(saved.m_prevSeasonEndTime);  // for this run: newer tables may know it again
+    return Finish(result, "results_league_not_found");
+  }
+  m_leagueService.QueryResults(result->entityId, saved.m_prevLeagueId, [=, this](auto& season) {
+    if (!season) return Finish(result, "query_result_failed");
+    result->season = season;
+    TakeResults(result);
+  });
+}
+
+// The season counts as handled only once the members' board has answered. So a reply that is lost costs nobody his
+// prize, and of two questions at a time the later one comes too late.
+void LeaguesController::TakeResults(const ResultPtr& result) {
+  const LeagueServiceLeague& season = *result->season->league;
+  if (result->season->latestRank <= 0) {
+    MarkAsHandled(season.curEndTime);
+    return Finish(result, "no_league_rank");
+  }
+  const LeaderboardKey key{result->league->m_leagueData->leagueId, result->entityId, result->entityType,
+                           season.curStartTime, season.curEndTime};
+  QueryInternalLeaderboard(key, 0, [=, this, end = season.curEndTime](auto& board) {
+    if (!board) return Finish(result, "no_internal_leaderboard_rank");
+    if (!MarkAsHandled(end)) return Finish(result, "previous_results_already_queried");
+    result->self = board->self;
+    if (board->self.rank <= 0) return Finish(result, "no_internal_leaderboard_rank");
+    Pay(result);
+  });
+}
+
+bool LeaguesController::MarkAsHandled(int seasonEndTime) {
+  if (!m_leagueSavedData || seasonEndTime <= m_leagueSavedData->m_lastResultEndTime) return false;
+  m_leagueSavedData->UpdateLastResultEndTime(seasonEndTime);
+  m_game.SaveLeagueData(*m_leagueSavedData);
+  return true;
+}
+
+void LeaguesController::Pay(const ResultPtr& result) {
+  const auto& season = *result->season;
+  const League::Tier* tier = season.tier ? result->league->GetTierByIndex(season.tier->index) : nullptr;
+  if (!tier) {
+    engine::LogError("Error! Invalid tier index when processing league result!");
+    return Finish(result, "invalid_league_tier");
+  }
+  const auto group = tier->m_rewardScaleSet.GetForBoundsValue(season.latestRank);
+  if (!group) {
+    engine::LogError("Error! Invalid reward scale set or reward group when processing league result!");
+    return Finish(result, "invalid_reward_scaleset_or_reward_group");
+  }
+  const float scalar = result->league->m_internalScaleSet.GetScalarForBoundsValue(result->self->rank, 0);
+  result->rewards = group->CreateScaledClone(scalar).Settle().Rewards;
+  for (auto& reward : result->rewards) {
+    const InboxRewardMessageData prize{
+        .qty = reward.GetQuantity(), .item = reward.ItemName, .src = result->league->m_leagueData->reference};
+    if (scalar > 0 && prize.qty > 0)
+      SendPrize(m_game, prize, {"Leagues " + tier->GetDisplayName(), LEAGUE_INBOX_SUBJECT, PrizeText(m_game, prize)});
+  }
+  Finish(result, kComplete);
+}
+
+// Writes down how it ended, and tells who asked.
+void LeaguesController::Finish(const ResultPtr& result, const std::string& status) {
+  CLogLeagueResult::Facts facts{.status = status,
+                                .success = status == kComplete,
+                                .entity_id = result->entityId,
+                                .rank = -1,
+                                .score = -1,
+                                .tier_index = -1,
+                                .result_season_end_time = -1,
+                                .internal_leaderboard_rank = -1,
+                                .internal_leaderboard_score = -1,
+                                .tier_display_number = -1};
+  if (result->league) {
+    facts.league_ref = result->league->m_leagueData->reference;
+    facts.league_id = result->league->m_leagueData->leagueId;
+  }
+  if (auto& season = result->season) {
+    facts.rank = season->latestRank;
+    facts.score = season->latestScore;
+    facts.season_end_time = engine::DateTime::FromUnix(season->league->curEndTime);
+    facts.result_season_end_time = season->league->curEndTime;
+    if (season->tier) facts.tier_index = season->tier->index;
+    if (const auto* tier = result->league->GetTierByIndex(facts.tier_index)) {
+      facts.division = tier->m_divisionData->displayName;
+      facts.tier_display_number = tier->m_tierData->displayNumber;
+    }
+  }
+  if (result->self) {
+    facts.internal_leaderboard_rank = result->self->rank;
+    facts.internal_leaderboard_score = result->self->score;
+  }
+  const std::pair<CasualTallixData::Text&, int&> items[] = {{facts.item_0_name, facts.item_0_quantity},
+                                                            {facts.item_1_name, facts.item_1_quantity},
+                                                            {facts.item_2_name, facts.item_2_quantity}};
+  for (std::size_t i = 0; i < std::size(items); ++i) {
+    const bool isThere = i < result->rewards.size();
+    if (isThere) items[i].first = result->rewards[i].ItemName;
+    items[i].second = isThere ? result->rewards[i].GetQuantity() : -1;
+  }
+  if (m_leagueSavedData && !m_leagueSavedData->m_prevLeagueId.empty())
+    facts.saved_previous_league_id = m_leagueSavedData->m_prevLeagueId;
+  m_game.m_tallixController->LogGenericEvent("clubs", "league_result", CLogLeagueResult(facts));
+  if (result->onComplete) result->onComplete(facts.success);
+}
+
+bool LeaguesController::CheckForNewSeasonEndTime() {
+  if (!m_leagueSavedData) return false;
+  static constexpr const char* kShown = "last_shown_season_time";
+  auto& settings = engine::DeviceSettings();
+  const std::string season = fmt::format("{}", m_leagueSavedData->m_currSeasonEndTime);
+  const bool isNew = !settings.Has(kShown) || settings.GetText(kShown) != season;
+  settings.SetText(kShown, season);
+  return isNew;
+}

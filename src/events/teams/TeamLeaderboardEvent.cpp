@@ -1,0 +1,76 @@
+#include "events/teams/TeamLeaderboardEvent.h"
+
+#include "core/CasualGame.h"
+#include "economy/items/RewardTables.h"
+#include "events/boards/LeaderboardPrizes.h"
+#include "events/teams/TeamsController.h"
+
+TeamLeaderboardEvent::TeamLeaderboardEvent(std::shared_ptr<const RDTeamLeaderboardEvent> record)
+    : GameEvent(record),
+      m_leaderboardEventData(record),
+      m_game(*CasualGame::Get()),
+      m_eventTeamConfig(m_game.m_eventTeamConfigs->Get(record->eventTeamConfig)),
+      m_missionFilter(m_game.m_missions->CreateMissionFilter(record->mission)),
+      m_rewards(m_game.m_rewardScaleSets->Get(record->rewards)),
+      m_userScaleSet(m_game.m_scaleSets->Get(record->userScaleSet)) {}
+
+bool TeamLeaderboardEvent::IsResourceActive(bool ignoreLevelGate) {
+  return m_game.m_leaderboardController->CanPostToLeaderboards() && GameEvent::IsResourceActive(ignoreLevelGate);
+}
+
+// ---------- the player's team
+
+void TeamLeaderboardEvent::SetTeam(int index, bool isNew) {
+  m_userTeamIndex = index;
+  m_newTeamAssignment = isNew;
+}
+// Last time's team is nobody's now.
+void TeamLeaderboardEvent::OnIterationChanged(int, int) { SetTeam(-1, true); }
+
+std::optional<EventTeam> TeamLeaderboardEvent::GetTeamForUser() const {
+  return m_eventTeamConfig ? m_eventTeamConfig->GetTeam(m_userTeamIndex) : std::nullopt;
+}
+
+std::vector<EventTeam> TeamLeaderboardEvent::GetTeams() const {
+  return m_eventTeamConfig ? m_eventTeamConfig->GetTeams() : std::vector<EventTeam>();
+}
+
+void TeamLeaderboardEvent::AssignTeam(std::function<void(bool success)> callback) {
+  const int iteration = GetIteration();
+  if (m_userTeamIndex >= 0) return callback(true);
+  if (iteration < 0 || !m_eventTeamConfig) return callback(false);
+  const TeamEventInfo info{.eventId = m_reference + "|" + std::to_string(iteration),
+                           .endTime = ResourceEndTime().ToUnix(),
+                           .strategy = m_eventTeamConfig->Strategy(),
+                           .teamCount = m_eventTeamConfig->TeamCount(),
+                           .maxEntityCount = m_eventTeamConfig->m_eventTeamConfig->fillInBucketSize};
+  m_game.m_teams->GetTeamAssignment(
+      info, engine::Bind(this, [=, this](TeamErrorCode code, const std::optional<TeamResponse>& team) {
+        const bool isAssigned = code == TeamErrorCode::Ok && GetIteration() == iteration;  // it may be over by now
+        if (isAssigned) SetTeam(team->teamIndex, team->newAssignment);
+        callback(isAssigned);
+      }));
+}
+
+// ---------- boards
+
+std::optional<LeaderboardDefinition> TeamLeaderboardEvent::GetUserLeaderboard() {
+  const auto team = GetTeamForUser();
+  if (!team) return {};
+  return LeaderboardDefinition(m_reference, team->m_eventTeamData.teamName, UserSource, &GetSchedule());
+}
+
+LeaderboardDefinition TeamLeaderboardEvent::GetTeamLeaderboard() {
+  return {m_reference, TeamKey, TeamSource, &GetSchedule()};
+}
+
+void TeamLeaderboardEvent::GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank) {
+  if (leaderboard.Key().empty() || !m_rewards) return;
+  const float scale = m_userScaleSet.GetScalarForBoundsValue(rank, 0);
+  FindRank(m_game, leaderboard.Beside(TeamKey, TeamSource), leaderboard.Key(),
+           engine::Bind(this, [=, this](int teamRank) {
+             if (const auto prize = m_rewards->GetForBoundsValue(teamRank))
+               PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(scale), m_leaderboardEventData->eventName,
+                             "You Won a Prize From a Team Event Leaderboard!");
+           }));
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "events/boards/LeaderboardController.h"
+#include "events/goals/Missions.h"
+#include "events/live/GameEvent.h"
+#include "events/teams/EventTeams.h"
+#include "refdata/rewards/RewardScaleSet.h"
+
+class CasualGame;
+
+// An event in which players score for themselves and for the team that they were given.
+class TeamLeaderboardEvent : public GameEvent, public engine::Living {
+ public:
+  static constexpr const char* UserSource = "leaderboard_event_user";
+  static constexpr const char* TeamSource = "leaderboard_event_team";
+  static constexpr const char* TeamKey = "team";  // of the board on which teams are ranked
+
+  explicit TeamLeaderboardEvent(std::shared_ptr<const RDTeamLeaderboardEvent> record);
+  const std::shared_ptr<const RDTeamLeaderboardEvent> m_leaderboardEventData;
+  const std::string& GetStartNotification() const { return m_leaderboardEventData->startNotification; }
+  const std::string& GetEndNotification() const { return m_leaderboardEventData->endNotification; }
+
+  bool IsResourceActive(bool ignoreLevelGate = false) override;  // for those who are on leaderboards at all
+  int ProcessSignal(const Signal& signal) const { return m_missionFilter ? m_missionFilter(signal) : 0; }
+
+  // Asks for the player's team. Until he has one he scores nothing, and he needs one for each iteration.
+  void AssignTeam(std::function<void(bool success)> callback);
+  bool IsNewAssignment() const { return m_newTeamAssignment; }
+  std::optional<EventTeam> GetTeamForUser() const;
+
+  std::vector<EventTeam> GetTeams() const;
+
+  // ---------- boards of this iteration
+  std::optional<LeaderboardDefinition> GetUserLeaderboard();  // the players of his team; none without one
+  LeaderboardDefinition GetTeamLeaderboard();                 // the teams
+  void GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank);
+
+ protected:
+  void OnIterationChanged(int newIteration, int lastIteration) override;
+
+ private:
+  void SetTeam(int index, bool isNew);
+  CasualGame& m_game;
+  const std::optional<EventTeamConfig> m_eventTeamConfig;
+  const MissionFilter m_missionFilter;
+  const std::optional<RewardScaleSet> m_rewards;  // by the rank of the team
+  const ScaleSet m_userScaleSet;                  // by the rank within the team
+  int m_userTeamIndex = -1;
+  bool m_newTeamAssignment = true;
+};

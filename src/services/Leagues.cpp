@@ -1,0 +1,175 @@
+// Leagues, in which clubs collect points for a week. A league has the tiers that the tables give it. When a week is
+// over, the best of each tier play in the next higher one, and the last in the next lower one.
+#include "services/Endpoints.h"
+#include "services/Players.h"
+#include "services/ReferenceTables.h"
+
+namespace services {
+
+namespace {
+
+using engine::JsonValue;
+
+constexpr std::int64_t kWeek = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
+constexpr std::int64_t kMovers = 3;  // of each tier, up and down
+
+struct Query {
+  std::int64_t top = 0;
+  std::string entityId;
+  bool previous = false, topQueryForSelfTierOnly = false;
+  JSON_RECORD(Query, top, entityId, previous, topQueryForSelfTierOnly)
+};
+struct Points {
+  std::string entityId;
+  std::optional<std::string> entityData;
+  std::int64_t point = 0;
+  JSON_RECORD(Points, entityId, entityData, point)
+};
+struct Standing {
+  std::int64_t tier = 0, rank = 0, points = 0;  // without points there is no rank
+};
+
+class Leagues {
+ public:
+  explicit Leagues(Server& server) : m_server(server), m_database(server.GetDatabase()) {
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS league_points (league TEXT, season INTEGER, entity TEXT, data TEXT, tier INTEGER,"
+        " points INTEGER, PRIMARY KEY (league, season, entity))");
+  }
+
+  Reply ReadLeague(const Call& call) {
+    PlayerOf(m_server, call);
+    const auto query = call.Body<Query>();
+    const std::string league = call.Field("league");
+    const std::int64_t tiers = CountTiers(league), season = Season(query.previous);
+    const std::int64_t own = Find(league, season, query.entityId).tier;
+    JsonValue ranks = JsonValue::array();
+    for (std::int64_t tier = 0; tier < tiers; ++tier) {
+      const bool hasRows = tier == own || !query.topQueryForSelfTierOnly;
+      ranks.push_back(DescribeTier(league, season, tier, hasRows ? query.top : 0, query.entityId));
+    }
+    return engine::JsonText(
+        {{"leagueId", league}, {"league", Describe(season, tiers)}, {"entityTierIndex", own}, {"tierRanks", ranks}});
+  }
+
+  Reply ReadTier(const Call& call) {
+    PlayerOf(m_server, call);
+    const auto query = call.Body<Query>();
+    const std::string league = call.Field("league");
+    const std::int64_t tier = std::atoll(call.Field("tier").c_str());
+    if (tier < 0 || tier >= CountTiers(league)) throw ServiceError(404, "there is no such tier");
+    return engine::JsonText(DescribeTier(league, Season(query.previous), tier, query.top, query.entityId));
+  }
+
+  Reply ReadEntity(const Call& call) {
+    PlayerOf(m_server, call);
+    const std::string league = call.Field("league"), entity = call.Field("entity");
+    const std::int64_t tiers = CountTiers(league), season = Season(call.Field("previous") == "True");
+    const Standing standing = Find(league, season, entity);
+    const JsonValue described = Describe(season, tiers);
+    return engine::JsonText({{"entityId", entity},
+                             {"latestRank", standing.rank},
+                             {"latestScore", standing.points},
+                             {"league", described},
+                             {"tier", described["tiers"].at(std::size_t(standing.tier))}});
+  }
+
+  // Points count in every league.
+  Reply TakePoints(const Call& call) {
+    const std::string player = PlayerOf(m_server, call), entity = call.Field("entity");
+    const auto points = call.Body<Points>();
+    const std::int64_t season = Season(false);
+    m_database.Transact([&] {
+      for (auto& [league, tiers] : ReadTables())
+        m_database.Run(
+            "INSERT INTO league_points VALUES (?1, ?2, ?3, ?4, ?5, ?6)"
+            " ON CONFLICT DO UPDATE SET data = ?4, points = points + ?6",
+            {league, season, entity, points.entityData.value_or(""), Find(league, season, entity).tier, points.point});
+    });
+    return {};
+  }
+
+ private:
+  std::int64_t Season(bool isPrevious) const { return (m_server.Time() - kFirstMonday) / kWeek - isPrevious; }
+
+  std::map<std::string, std::int64_t> ReadTables() {  // how many tiers each league has
+    const JsonValue tables = ReferenceTables(m_database).Select({"Leagues_2_1", "LeagueDivisions_2_4"});
+    std::map<std::string, std::int64_t> tiersOfDivisions, leagues;
+    for (auto& entity : tables["LeagueDivisions_2_4"]["entities"]) {
+      auto& division = entity["document"];
+      tiersOfDivisions[division["reference"]] = std::int64_t(division["leagueTiers"].size());
+    }
+    for (auto& entity : tables["Leagues_2_1"]["entities"]) {
+      auto& league = entity["document"];
+      for (auto& division : league["leagueDivisions"]) leagues[league["leagueId"]] += tiersOfDivisions[division];
+    }
+    return leagues;
+  }
+  std::int64_t CountTiers(const std::string& league) {
+    const auto leagues = ReadTables();
+    const auto found = leagues.find(league);
+    if (found == leagues.end() || found->second == 0) throw ServiceError(404, "there is no such league");
+    return found->second;
+  }
+
+  static JsonValue Describe(std::int64_t season, std::int64_t count) {
+    JsonValue tiers = JsonValue::array();
+    for (std::int64_t index = 0; index < count; ++index)
+      tiers.push_back(
+          {{"index", index},
+           {"seasonEndPromote", index + 1 < count ? "RANK_STRATEGY" : "UNKNOWN"},
+           {"seasonEndDemote", index > 0 ? "RANK_STRATEGY" : "UNKNOWN"},
+           {"strategyOptions",
+            {{"RANK_STRATEGY_TOP", std::to_string(kMovers)}, {"RANK_STRATEGY_BOTTOM", std::to_string(kMovers)}}}});
+    const std::int64_t start = kFirstMonday + season * kWeek;
+    return {{"curStartTime", start}, {"curEndTime", start + kWeek}, {"tiers", tiers}};
+  }
+
+  JsonValue DescribeTier(const std::string& league, std::int64_t season, std::int64_t tier, std::int64_t top,
+                         const std::string& self) {
+    JsonValue described{{"tierIndex", tier}, {"topEntities", JsonValue::array()}, {"selfEntity", nullptr}};
+    std::int64_t rank = 0;
+    for (auto& row : m_database.Run("SELECT entity, data, points FROM league_points"
+                                    " WHERE league = ? AND season = ? AND tier = ? ORDER BY points DESC, entity",
+                                    {league, season, tier})) {
+      const JsonValue entity{
+          {"entityId", row.Text(0)}, {"entityData", row.Text(1)}, {"point", row.Int(2)}, {"rank", ++rank}};
+      if (rank <= top) described["topEntities"].push_back(entity);
+      if (row.Text(0) == self) described["selfEntity"] = entity;
+    }
+    described["totalEntityNumber"] = rank;
+    return described;
+  }
+
+  Standing Find(const std::string& league, std::int64_t season, const std::string& entity) {
+    const auto rows = m_database.Run(
+        "SELECT season, tier, points FROM league_points"
+        " WHERE league = ? AND entity = ? AND season <= ? ORDER BY season DESC LIMIT 1",
+        {league, entity, season});
+    if (rows.empty()) return {};
+    const std::int64_t last = rows[0].Int(0), tier = rows[0].Int(1);
+    const JsonValue place = DescribeTier(league, last, tier, 0, entity);
+    const std::int64_t rank = place["selfEntity"]["rank"], count = place["totalEntityNumber"];
+    if (last == season) return {tier, rank, rows[0].Int(2)};
+    if (rank <= kMovers) return {std::min(tier + 1, CountTiers(league) - 1)};
+    return {rank > count - kMovers ? std::max<std::int64_t>(tier - 1, 0) : tier};
+  }
+
+  Server& m_server;
+  engine::Database& m_database;
+};
+
+}  // namespace
+
+void AddLeagues(Server& server) {
+  auto leagues = std::make_shared<Leagues>(server);
+  auto on = [&](const char* method, const char* path, auto answer) {
+    server.On(method, path, [=](const Call& call) { return ((*leagues).*answer)(call); });
+  };
+  on("POST", "/league/api/leagues/{league}", &Leagues::ReadLeague);
+  on("POST", "/league/api/leagues/{league}/tiers/{tier}", &Leagues::ReadTier);
+  on("GET", "/league/api/leagues/{league}/entities/{entity}", &Leagues::ReadEntity);
+  on("POST", "/league/api/entities/{entity}", &Leagues::TakePoints);
+}
+
+}  // namespace services

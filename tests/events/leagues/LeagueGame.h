@@ -1,0 +1,62 @@
+// The whole game of one player whose game remembers the seasons of leagues, with all that he does with others at the
+// local services. Its tables come from there, too:
+//
+//   SetRecord(m_server, "Features_2_1", "enable_club_leagues", {});
+//   LeagueLumora::club = "owls";
+//   LeagueGame amara(m_server, "amara");
+//   amara->m_leagues->PostScore(EntityType::Club, 5, "round", {});
+//   amara.Settle();
+#pragma once
+#include "bonuses/gifts/MailGame.h"
+#include "economy/inventory/MetadataItem.h"
+#include "events/leagues/LeaguesController.h"
+#include "services/ReferenceTables.h"
+
+class LeagueLumora : public MailLumora {
+  COMPONENT(LeagueLumora, MailLumora)
+ public:
+  static inline std::optional<std::string> club;
+  std::optional<std::string> GetClubID() override { return club; }
+
+  void SaveLeagueData(const LeagueSavedData& data) override {
+    const auto item = m_inventory->GetItem<MetadataItem>(LeagueSavedData::LEAGUE_METADATA_ITEM);
+    const auto values = engine::ParseJsonValue(engine::ToJson(data));
+    for (auto& [trait, value] : values.items()) item->SetItemTrait(trait, value);
+  }
+  std::shared_ptr<LeagueSavedData> LoadLeagueData() override {
+    auto data = std::make_shared<LeagueSavedData>();
+    if (!m_inventory->HasItem(LeagueSavedData::LEAGUE_METADATA_ITEM)) return data;
+    const auto item = m_inventory->GetItem<MetadataItem>(LeagueSavedData::LEAGUE_METADATA_ITEM);
+    engine::JsonValue values = engine::JsonValue::object();
+    for (auto& field : LeagueSavedData::JsonFields()) {
+      const std::string trait(field.name);
+      if (auto value = item->GetViewModelValue(trait); !value.is_null()) values[trait] = value;
+    }
+    *data = engine::FromJson<LeagueSavedData>(engine::JsonText(values));
+    return data;
+  }
+
+  int repliesBeforeLoss = -1;  // then one doesn't arrive
+  void WebSend(std::shared_ptr<WebRequest> request) override {
+    request->OnComplete = [this, tell = request->OnComplete](const WebResponse& response, const WebRequest& asked) {
+      const bool isLost = repliesBeforeLoss >= 0 && repliesBeforeLoss-- == 0;
+      if (tell) tell(isLost ? WebResponse(false, "", "") : response, asked);
+    };
+    MailLumora::WebSend(std::move(request));
+  }
+
+  std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
+    auto environment = std::make_shared<CasualEnvironment>(*MailLumora::CreateEnvironment());
+    environment->refDataServiceURL = server->Url("/refdata");
+    environment->scoreboardURL = server->Url("/scoreboard/api");
+    environment->leagueURL = server->Url("/league/api");
+    environment->teamsURL = server->Url("/team/api");
+    return environment;
+  }
+};
+using LeagueGame = MailGameOf<LeagueLumora>;
+
+inline void SetRecord(services::Server& server, const char* table, const char* reference,
+                      const engine::JsonValue& fields) {
+  services::ReferenceTables::Change(server.GetDatabase(), table, reference, fields);
+}

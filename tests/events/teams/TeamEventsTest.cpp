@@ -1,0 +1,148 @@
+// Players of two teams at the local services, from the question for a team to the prize.
+#include <gmock/gmock.h>
+
+#include "economy/signals/GameFinishedSignal.h"
+#include "events/leagues/LeagueGame.h"
+#include "events/teams/TeamLeaderboardEvents.h"
+#include "kit/CapturedLog.h"
+#include "kit/ServicesTest.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int kMidnight = 1'780'272'000, kDay = 24 * 3600;  // 1 June 2026
+
+class TeamEventsTest : public ServicesTest {
+ protected:
+  // Coins count. The better team's first player gets 1,000 of them and all others there half as much.
+  TeamEventsTest() {
+    const auto set = [this](const char* table, const char* reference, const engine::JsonValue& fields) {
+      SetRecord(m_server, table, reference, fields);
+    };
+    const auto bracket = [](int lower, int upper, double scalar) {
+      return engine::JsonValue{{"lowerBound", lower}, {"upperBound", upper}, {"scalar", scalar}};
+    };
+    set("TeamLeaderboardEvents_2_2", "pirates",
+        {{"eventSchedule", "daily"},
+         {"eventTeamConfig", "ships"},
+         {"mission", "coins"},
+         {"rewards", "first_team"},
+         {"userScaleSet", "members"},
+         {"eventName", "Pirate Day"}});
+    set("EventTeamConfigs_2_4", "ships", {{"eventTeams", {{{"teamName", "Parrots"}}, {{"teamName", "Crabs"}}}}});
+    set("Missions_2_4", "coins", {{"Action", 0}});
+    set("RewardScaleSets_2_1", "first_team", {{"rewardGroup", "thousand"}, {"scaleSet", "first"}});
+    set("RewardGroups_2_1", "thousand",
+        {{"Rewards", {{{"ItemName", "coins"}, {"QuantityMin", 1000}, {"QuantityMax", 1000}, {"IsScalable", true}}}}});
+    set("ScaleSets_2_1", "first", {{"scaleSetEntries", {bracket(1, 1, 1)}}});
+    set("ScaleSets_2_1", "members", {{"scaleSetEntries", {bracket(1, 1, 1), bracket(2, 9, 0.5)}}});
+    m_server.SetTime(kMidnight + 100);
+  }
+
+  struct Player : LeagueGame {
+    Player(TeamEventsTest& test, const std::string& name) : LeagueGame(test.m_server, name) {
+      game->isConnected = game->isReady = true;
+      event = game->m_teamLeaderboardEvents->Get("pirates");
+    }
+    bool Join() {
+      std::optional<bool> isIn;
+      event->AssignTeam([&](bool success) { isIn = success; });
+      Settle();
+      return isIn.value();
+    }
+    void Win(int coins) {
+      game->m_signalsAndStorageController->BroadcastSignal(GameFinishedSignal("cove", coins, 0, 0, 0, 0, 0));
+      Settle();
+    }
+    std::string Team() const {
+      const auto team = event->GetTeamForUser();
+      return team ? team->m_eventTeamData.teamName : "";
+    }
+    // "Crabs 50, Parrots 20"
+    std::string ReadTeams() {
+      std::string rows;
+      game->m_leaderboardController->QueryEntriesForLeaderboards(
+          {event->GetTeamLeaderboard()}, {"Crabs"}, [&](auto& results) {
+            for (auto& row : results.at("Crabs").at(0).Top)
+              rows += fmt::format("{} {} ({}), ", row.entityId.value(), row.score, row.data.value());
+          });
+      Settle();
+      return rows;
+    }
+    std::vector<std::string> CollectPrizes() {
+      game->m_leaderboardController->CheckForLeaderboardResults(game->GetUserID());
+      Settle();
+      std::vector<std::string> letters;
+      for (auto& message : game->m_platformInbox->GetUnreadMessages())
+        letters.push_back(message->From() + ": " + message->msgData.text);
+      return letters;
+    }
+    std::shared_ptr<TeamLeaderboardEvent> event;
+  };
+
+  CapturedLog m_log;
+};
+
+}  // namespace
+
+TEST_F(TeamEventsTest, PayByTheRankOfTheTeamAndWithinIt) {
+  const std::pair<const char*, int> players[] = {{"amara", 20}, {"ben", 50}, {"cleo", 10}, {"dina", 30}};
+  for (auto& [name, coins] : players) {
+    Player player(*this, name);
+    player.Win(1'000'000);
+    EXPECT_EQ(player.Team(), "") << "who has no team scores nothing";
+    ASSERT_TRUE(player.Join());
+    EXPECT_TRUE(player.event->IsNewAssignment());
+    player.Win(coins);
+  }
+  {
+    Player ben(*this, "ben");
+    ASSERT_TRUE(ben.Join());
+    EXPECT_FALSE(ben.event->IsNewAssignment()) << "he stays in the team that he has";
+    EXPECT_EQ(ben.Team(), "Crabs");
+    EXPECT_EQ(ben.ReadTeams(), "Crabs 80 (ships,1), Parrots 30 (ships,0), ");
+    EXPECT_THAT(ben.CollectPrizes(), IsEmpty());
+
+    m_server.SetTime(kMidnight + kDay + 100);
+    ben->m_time->Configure(0, 0, kMidnight + kDay + 100);
+    ben.Win(1'000'000);
+    EXPECT_EQ(ben.Team(), "") << "a new day, a new team";
+  }
+  std::string won;
+  for (auto& [name, coins] : players)
+    for (auto& letter : Player(*this, name).CollectPrizes()) won += std::string(name) + " " + letter + "; ";
+  EXPECT_EQ(won, "ben Pirate Day: 1,000 Coins!; dina Pirate Day: 500 Coins!; ");
+}
+
+TEST_F(TeamEventsTest, PaysAlsoWhenAReplyIsLost) {
+  {
+    Player amara(*this, "amara");
+    ASSERT_TRUE(amara.Join());
+    amara.Win(5);
+  }
+  m_server.SetTime(kMidnight + kDay + 100);
+  Player amara(*this, "amara");
+  m_server.Disturb(services::Trouble::LoseReply, "/scoreboard/api/getscore");
+  amara.CollectPrizes();
+  for (int second = 0; second < 12; ++second) amara.Settle();
+  EXPECT_THAT(amara.CollectPrizes(), ElementsAre("Pirate Day: 1,000 Coins!"));
+}
+
+TEST_F(TeamEventsTest, IsForThoseWhoAreOnLeaderboards) {
+  Player amara(*this, "amara");
+  amara->isConnected = false;
+  EXPECT_FALSE(amara.event->IsResourceActive());
+  EXPECT_THAT(amara->m_teamLeaderboardEvents->GetAllLeaderboardEvents(), IsEmpty());
+}
+
+TEST_F(TeamEventsTest, HasNoTeamWithoutAnAnswer) {
+  Player amara(*this, "amara");
+  for (auto trouble : {services::Trouble::Fail, services::Trouble::Rubbish, services::Trouble::LoseReply}) {
+    m_server.Disturb(trouble, "/team");
+    EXPECT_FALSE(amara.Join());
+    EXPECT_EQ(amara.Team(), "");
+  }
+  EXPECT_TRUE(amara.Join());
+}
