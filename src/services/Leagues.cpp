@@ -1,5 +1,6 @@
 // Leagues, in which clubs collect points for a week. A league has the tiers that the tables give it. When a week is
 // over, the best of each tier play in the next higher one, and the last in the next lower one.
+#include "services/Clubs.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
 #include "services/ReferenceTables.h"
@@ -76,7 +77,9 @@ class Leagues {
 
   // Points count in every league.
   Reply TakePoints(const Call& call) {
-    const std::string player = PlayerOf(m_server, call), entity = call.Field("entity");
+    const std::string entity = call.Field("entity");
+    if (ClubOf(m_server, PlayerOf(m_server, call)) != entity)
+      throw ServiceError(403, "members alone may post for a club");
     const auto points = call.Body<Points>();
     const std::int64_t season = Season(false);
     m_database.Transact([&] {

@@ -45,7 +45,10 @@ TEST_F(AlertsTest, ReachOnlyWhomTheyAreMeantFor) {
       {[](auto& alert) { alert.eventSchedule = "past"; }, true},  // no limit
       {[](auto& alert) { alert.eventSchedule = "coming"; }, false},
       {[](auto& alert) { alert.userSegments = {"everybody"}; }, true},
-      {[](auto& alert) { alert.userSegments = {"everybody", "nobody"}; }, false},
+      {[](auto& alert) {
+         alert.userSegments = {"everybody", "nobody"};
+       },
+       false},
       {[](auto& alert) { alert.newUserOnly = true; }, false},
   };
   for (auto& [change, isShown] : cases) EXPECT_EQ(Make(change)->CanShowUser(), isShown) << m_made;
@@ -73,7 +76,7 @@ TEST_F(AlertsTest, ShowOnceARunAndSoOftenInEachIteration) {
 }
 
 TEST_F(AlertsTest, ComeInTheOrderOfTheirPriorities) {
-  const auto late = Make([](auto& alert) { alert.priority = 5; }), soon = Make([](auto& alert) { alert.priority = 1; });
+  const auto late = Make([](auto&alert) { alert.priority = 5; }), soon = Make([](auto&alert) { alert.priority = 1; });
   EXPECT_LT(Alert::CompareAlertPriority(soon.get(), late.get()), 0);
   EXPECT_GT(Alert::CompareAlertPriority(late.get(), soon.get()), 0);
   EXPECT_LT(Alert::CompareAlertPriority(nullptr, late.get()), 0);

@@ -2,12 +2,13 @@
 // local services. Its tables come from there, too:
 //
 //   SetRecord(m_server, "Features_2_1", "enable_club_leagues", {});
-//   LeagueLumora::club = "owls";
 //   LeagueGame amara(m_server, "amara");
+//   const std::string club = EnterClub(amara);
 //   amara->m_leagues->PostScore(EntityType::Club, 5, "round", {});
 //   amara.Settle();
 #pragma once
 #include "bonuses/gifts/MailGame.h"
+#include "competition/clubs/ClubsController.h"
 #include "economy/inventory/MetadataItem.h"
 #include "events/leagues/LeaguesController.h"
 #include "services/ReferenceTables.h"
@@ -15,9 +16,6 @@
 class LeagueLumora : public MailLumora {
   COMPONENT(LeagueLumora, MailLumora)
  public:
-  static inline std::optional<std::string> club;
-  std::optional<std::string> GetClubID() override { return club; }
-
   void SaveLeagueData(const LeagueSavedData& data) override {
     const auto item = m_inventory->GetItem<MetadataItem>(LeagueSavedData::LEAGUE_METADATA_ITEM);
     const auto values = engine::ParseJsonValue(engine::ToJson(data));
@@ -49,6 +47,7 @@ class LeagueLumora : public MailLumora {
     auto environment = std::make_shared<CasualEnvironment>(*MailLumora::CreateEnvironment());
     environment->refDataServiceURL = server->Url("/refdata");
     environment->scoreboardURL = server->Url("/scoreboard/api");
+    environment->clubsURL = server->Url("/club/api");
     environment->leagueURL = server->Url("/league/api");
     environment->teamsURL = server->Url("/team/api");
     return environment;
@@ -59,4 +58,22 @@ using LeagueGame = MailGameOf<LeagueLumora>;
 inline void SetRecord(services::Server& server, const char* table, const char* reference,
                       const engine::JsonValue& fields) {
   services::ReferenceTables::Change(server.GetDatabase(), table, reference, fields);
+}
+
+// Both clocks move; the player stays signed in.
+inline void GoTo(int time, services::Server& server, LeagueGame& game) {
+  server.SetTime(time);
+  MailLumora::token = services::IssueAccessToken(server, game->GetUserID());
+  game->m_time->Configure(0, 0, time);
+}
+
+// Into that club, or into a new one. Answers its id.
+inline std::string EnterClub(LeagueGame& game, const std::string& club = "") {
+  if (club.empty()) {
+    game->m_clubs->CreateClub({.name = game->GetUserID() + "'s club"}, "", {});
+  } else {
+    game->m_clubs->JoinClub(club, "", {});
+  }
+  game.Settle();
+  return game->GetClubID().value();
 }

@@ -46,7 +46,6 @@ class SeasonTest : public ServicesTest {
     Set("ScaleSets_2_1", "first", {{"scaleSetEntries", {bracket(1, 1)}}});
     Set("ScaleSets_2_1", "members", {{"scaleSetEntries", {bracket(1, 1), bracket(2, 0.5)}}});
     m_server.SetTime(kMonday + 100);
-    LeagueLumora::club = "owls";
   }
   void Set(const char* table, const std::string& reference, const engine::JsonValue& fields) {
     SetRecord(m_server, table, reference.c_str(), fields);
@@ -88,14 +87,18 @@ class SeasonTest : public ServicesTest {
 }  // namespace
 
 TEST_F(SeasonTest, ShowsTheClubAmongOthers) {
+  std::string foxes;
+  {
+    LeagueGame ben(m_server, "ben");
+    foxes = EnterClub(ben);
+    Win(ben, 7);
+  }
   LeagueGame amara(m_server, "amara");
+  const std::string owls = EnterClub(amara);
   auto league = amara->m_leagues->GetCurrentLeague(EntityType::Club);
   ASSERT_TRUE(league);
   EXPECT_EQ(amara->m_userProfiler->ClubLeagueTierIndex(), -1);
   Win(amara, 5);
-  LeagueLumora::club = "foxes";
-  Win(amara, 7);
-  LeagueLumora::club = "owls";
   m_server.TakeCalls();
   std::string answers;
   for (int i = 0; i < 2; ++i) league->QueryLeagueData([&](bool success) { answers += success ? "+" : "-"; });
@@ -107,8 +110,8 @@ TEST_F(SeasonTest, ShowsTheClubAmongOthers) {
   const auto describe = [](const RankedEntity& row) { return fmt::format("{} {} {}", row.Rank, row.Id, row.Score); };
   std::vector<std::string> rows;
   for (auto& row : league->GetTopEntities()) rows.push_back(describe(row));
-  EXPECT_THAT(rows, ElementsAre("1 foxes 7", "2 owls 5"));
-  EXPECT_EQ(describe(league->GetSelfEntity()), "2 owls 5");
+  EXPECT_THAT(rows, ElementsAre("1 " + foxes + " 7", "2 " + owls + " 5"));
+  EXPECT_EQ(describe(league->GetSelfEntity()), rows[1]);
   EXPECT_EQ(league->GetSelfTier()->GetDisplayName(), "Bronze I");
   EXPECT_EQ(league->GetTierByIndex(3)->GetDisplayName(), "Gold II");
   EXPECT_FALSE(league->GetTierByIndex(-1) || league->GetTierByIndex(5));
@@ -121,22 +124,23 @@ TEST_F(SeasonTest, ShowsTheClubAmongOthers) {
   Win(amara, 5);
   EXPECT_FALSE(league->IsDataValid()) << "the club has more points now";
   EXPECT_TRUE(Load(amara, *league));
-  LeagueLumora::club = "foxes";
-  EXPECT_FALSE(league->IsDataValid()) << "it is the other club's";
-
-  m_server.SetTime(kMonday + kWeek);
-  LeagueGame later(m_server, "amara");
-  league = later->m_leagues->GetCurrentLeague(EntityType::Club);
-  EXPECT_TRUE(Load(later, *league));
+  GoTo(kMonday + kWeek, m_server, amara);
+  EXPECT_FALSE(league->IsDataValid()) << "the season is over";
+  EXPECT_TRUE(Load(amara, *league));
   EXPECT_EQ(league->SelfTierIndex(), 1) << "the first ones go up";
+  amara->m_clubs->OnUserLeaveClub();
+  EXPECT_FALSE(league->IsDataValid()) << "it is another club's";
 }
 
 TEST_F(SeasonTest, RanksMembersByWhatTheyBringIn) {
+  std::string club;
   {
     LeagueGame ben(m_server, "ben");
+    club = EnterClub(ben);
     Win(ben, 30);
   }
   LeagueGame amara(m_server, "amara");
+  EnterClub(amara, club);
   Win(amara, 20);
   const auto league = amara->m_leagues->GetCurrentLeague(EntityType::Club);
   ASSERT_TRUE(Load(amara, *league));
@@ -157,11 +161,11 @@ TEST_F(SeasonTest, RanksMembersByWhatTheyBringIn) {
 TEST_F(SeasonTest, PaysOnceWhicheverReplyIsLost) {
   int monday = kMonday;
   for (int reply = 0, isLost = true; isLost; ++reply, monday += 2 * kWeek) {
-    LeagueLumora::club = "club" + std::to_string(reply);
     const std::string player = "player" + std::to_string(reply);
     m_server.SetTime(monday + 100);
     {
       LeagueGame game(m_server, player);
+      EnterClub(game);
       Win(game, 5);
       EXPECT_FALSE(AskForResults(game)) << "the season runs";
     }
@@ -178,11 +182,13 @@ TEST_F(SeasonTest, PaysOnceWhicheverReplyIsLost) {
 
 TEST_F(SeasonTest, SharesThePrizeByWhatEachHasDone) {
   const std::pair<const char*, int> members[] = {{"amara", 30}, {"ben", 20}, {"cleo", 10}, {"dina", 0}};
+  std::string club;
   const auto visit = [&](int now) {
     m_server.SetTime(now);
     std::string won;
     for (auto& [name, points] : members) {
       LeagueGame game(m_server, name);
+      if (!game->GetClubID()) club = EnterClub(game, club);
       if (now < kMonday + kWeek && points) Win(game, points);
       AskForResults(game);
       for (auto& letter : Letters(game)) won += std::string(name) + " " + letter + "; ";
@@ -206,13 +212,12 @@ TEST_F(SeasonTest, HasNoLeagueForWhomItIsNotMeant) {
   };
   {
     LeagueGame amara(m_server, "amara");
+    EXPECT_FALSE(hasLeague(amara)) << "she has no club";
+    EnterClub(amara);
     EXPECT_TRUE(hasLeague(amara));
     EXPECT_FALSE(amara->m_leagues->GetCurrentLeague(EntityType::User));
     EXPECT_TRUE(amara->m_leagues->CheckForNewSeasonEndTime());
     EXPECT_FALSE(amara->m_leagues->CheckForNewSeasonEndTime());
-    LeagueLumora::club.reset();
-    EXPECT_FALSE(hasLeague(amara));
-    LeagueLumora::club = "owls";
   }
   Set("Features_2_1", "enable_club_leagues", nullptr);
   LeagueGame amara(m_server, "amara");

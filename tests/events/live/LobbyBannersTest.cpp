@@ -1,5 +1,4 @@
 #include "events/live/LobbyBanners.h"
-
 #include "kit/TempHome.h"
 
 namespace {

@@ -16,7 +16,8 @@ constexpr int kMidnight = 1'780'272'000, kDay = 24 * 3600;  // 1 June 2026
 
 class TeamEventsTest : public ServicesTest {
  protected:
-  // Coins count. The better team's first player gets 1,000 of them and all others there half as much.
+  // Coins count. The better team's first player gets 1,000 of them, and those behind him half as much. Many others play
+  // there, so it takes a lot to be among them.
   TeamEventsTest() {
     const auto set = [this](const char* table, const char* reference, const engine::JsonValue& fields) {
       SetRecord(m_server, table, reference, fields);
@@ -76,7 +77,7 @@ class TeamEventsTest : public ServicesTest {
       Settle();
       std::vector<std::string> letters;
       for (auto& message : game->m_platformInbox->GetUnreadMessages())
-        letters.push_back(message->From() + ": " + message->msgData.text);
+        if (message->From() == "Pirate Day") letters.push_back(message->msgData.text);
       return letters;
     }
     std::shared_ptr<TeamLeaderboardEvent> event;
@@ -88,7 +89,8 @@ class TeamEventsTest : public ServicesTest {
 }  // namespace
 
 TEST_F(TeamEventsTest, PayByTheRankOfTheTeamAndWithinIt) {
-  const std::pair<const char*, int> players[] = {{"amara", 20}, {"ben", 50}, {"cleo", 10}, {"dina", 30}};
+  const std::pair<const char*, int> players[] = {
+      {"amara", 2'000'000}, {"ben", 5'000'000}, {"cleo", 1'000'000}, {"dina", 3'000'000}};
   for (auto& [name, coins] : players) {
     Player player(*this, name);
     player.Win(1'000'000);
@@ -102,32 +104,31 @@ TEST_F(TeamEventsTest, PayByTheRankOfTheTeamAndWithinIt) {
     ASSERT_TRUE(ben.Join());
     EXPECT_FALSE(ben.event->IsNewAssignment()) << "he stays in the team that he has";
     EXPECT_EQ(ben.Team(), "Crabs");
-    EXPECT_EQ(ben.ReadTeams(), "Crabs 80 (ships,1), Parrots 30 (ships,0), ");
+    EXPECT_EQ(ben.ReadTeams(), "Crabs 8000000 (ships,1), Parrots 3000000 (ships,0), ");
     EXPECT_THAT(ben.CollectPrizes(), IsEmpty());
 
-    m_server.SetTime(kMidnight + kDay + 100);
-    ben->m_time->Configure(0, 0, kMidnight + kDay + 100);
+    GoTo(kMidnight + kDay + 100, m_server, ben);
     ben.Win(1'000'000);
     EXPECT_EQ(ben.Team(), "") << "a new day, a new team";
   }
   std::string won;
   for (auto& [name, coins] : players)
     for (auto& letter : Player(*this, name).CollectPrizes()) won += std::string(name) + " " + letter + "; ";
-  EXPECT_EQ(won, "ben Pirate Day: 1,000 Coins!; dina Pirate Day: 500 Coins!; ");
+  EXPECT_EQ(won, "ben 1,000 Coins!; dina 500 Coins!; ");
 }
 
 TEST_F(TeamEventsTest, PaysAlsoWhenAReplyIsLost) {
   {
     Player amara(*this, "amara");
     ASSERT_TRUE(amara.Join());
-    amara.Win(5);
+    amara.Win(1'000'000);
   }
   m_server.SetTime(kMidnight + kDay + 100);
   Player amara(*this, "amara");
   m_server.Disturb(services::Trouble::LoseReply, "/scoreboard/api/getscore");
   amara.CollectPrizes();
   for (int second = 0; second < 12; ++second) amara.Settle();
-  EXPECT_THAT(amara.CollectPrizes(), ElementsAre("Pirate Day: 1,000 Coins!"));
+  EXPECT_THAT(amara.CollectPrizes(), ElementsAre("1,000 Coins!"));
 }
 
 TEST_F(TeamEventsTest, IsForThoseWhoAreOnLeaderboards) {
