@@ -5,8 +5,8 @@ from shapes import circle, linear, path
 from sprites import Sprite
 
 NAMES = '''
-alarm-clock balloon bar-chart bell bell-with-slash birthday-cake bullseye calendar clapper-board
-confetti-ball credit-card crossed-swords crown crystal-ball door envelope fire flower-playing-cards four-leaf-clover
+alarm-clock balloon bar-chart bell bell-with-slash birthday-cake brick bullseye calendar clapper-board compass
+confetti-ball credit-card crossed-swords crown crystal-ball door envelope fire fish flower-playing-cards four-leaf-clover
 game-die gear gem-stone globe-with-meridians handshake headphone heart-suit high-voltage hourglass-done house
 information joker key love-letter magnifying-glass-tilted-left magic-wand megaphone memo military-medal
 mobile-phone money-bag musical-notes muted-speaker party-popper pencil puzzle-piece

@@ -14,6 +14,7 @@ import help
 import hoards
 import icons
 import local
+import quests
 import round
 import screens
 import stages
@@ -21,7 +22,7 @@ import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, bonus, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, bonus, brand
 
 # What is drawn together shares pages. The first folder of a sprite's name decides.
 SHARED = {
@@ -42,7 +43,7 @@ def fetched_stages():
 
 def is_fetched(sprite, stages):
     """The lobby shows a stage's tile and the round its hero before the landscape is there."""
-    return sprite.name.startswith('events/') or sprite.name.startswith(stages) and sprite.name.endswith('/background')
+    return sprite.name.startswith(('collections/', 'events/')) or sprite.name.startswith(stages) and sprite.name.endswith('/background')
 
 
 def hand_over(drawn, folder):

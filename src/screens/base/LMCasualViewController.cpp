@@ -18,13 +18,14 @@ void LMCasualViewController::Initialize(CasualSceneController& parentController)
 
 void LMCasualViewController::SetActiveGame(CasualGame* casualGame) { m_Lumora = dynamic_cast<LumoraGame*>(casualGame); }
 
-void LMCasualViewController::LeaveFor(Scenes scene, engine::Sprite background) {
+void LMCasualViewController::LeaveFor(Scenes scene, engine::Sprite background,
+                                      std::optional<SceneParameters> parameters) {
   if (m_isLeaving || !GetActiveView()) return;
   const std::string name = LumoraGame::GetSceneName(scene);
   if (!engine::SceneFileExists(name)) return engine::LogError("There is no scene \"{}\"", name);
   m_isLeaving = true;
-  GetActiveView()->Hide(
-      engine::Bind(this, [this, name, background] { GetSceneController()->GoToScene(name, background); }));
+  GetActiveView()->Hide(engine::Bind(
+      this, [this, name, background, parameters] { GetSceneController()->GoToScene(name, background, parameters); }));
 }
 
 bool LMCasualViewController::CheckGameStatus() {

@@ -19,7 +19,7 @@ class LMCasualViewController : public CasualViewController {
 
   // The way to another screen: the view hides first, and the background stays in sight while the screens change. Once
   // on the way, nothing else that is tapped leads elsewhere. Where there is no such screen, this one stays.
-  void LeaveFor(Scenes scene, engine::Sprite background = {});
+  void LeaveFor(Scenes scene, engine::Sprite background = {}, std::optional<SceneParameters> parameters = {});
   bool IsLeaving() const { return m_isLeaving; }
 
   // Whether the player may play and buy. If not, a popup already says why.

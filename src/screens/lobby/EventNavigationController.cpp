@@ -48,6 +48,11 @@ static void OpenStageEvent(GameEvent& gameEvent) {
   }
 }
 
+static void OpenCollectionEvent(GameEvent& gameEvent) {
+  if (auto* lobby = EventNavigationController::GetLobbyViewController())
+    lobby->OpenCollectionEvent(gameEvent.m_reference);
+}
+
 static void OpenLobbyFeature(GameEvent& gameEvent) {
   auto* feature = dynamic_cast<LobbyFeature*>(&gameEvent);
   auto* lobby = EventNavigationController::GetLobbyViewController();
@@ -69,6 +74,7 @@ void EventNavigationController::OpenEvent(const std::shared_ptr<GameEvent>& game
   static const std::map<std::string, void (*)(GameEvent&)> m_eventFunctions{
       {"RDAlertEvent", OpenAlertEvent},
       {"RDGameModifierEvent", OpenGameModifierEvent},
+      {"RDCollectionEvent", OpenCollectionEvent},
       {"RDStageEvent", OpenStageEvent},
       {"RDLobbyFeature", OpenLobbyFeature},
       {"RDDynamicOfferSet", OpenDynamicOfferSetEvent},

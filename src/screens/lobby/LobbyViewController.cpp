@@ -16,6 +16,7 @@
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "screens/bonuses/AdBonusPopup.h"
+#include "screens/collection/CollectionSceneController.h"
 #include "screens/support/StoreRatingPrompt.h"
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
@@ -178,6 +179,13 @@ void LobbyViewController::OnStageSelect(const std::shared_ptr<StageData>& stageD
   m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnStageSelected);
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::GameSetup);
+}
+
+void LobbyViewController::OpenCollectionEvent(const std::string& reference) {
+  m_HUDMenuView->CloseMenuView();
+  LeaveFor(Scenes::CollectionEvent, {},
+           SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, reference},
+                           {CasualSceneController::PARAM_PREV_SCENE, LumoraGame::GetSceneName(Scenes::Lobby)}});
 }
 
 void LobbyViewController::GoOnline(Scenes scene) {

@@ -30,6 +30,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
 
   // ---------- ways out
   void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup
+  void OpenCollectionEvent(const std::string& reference);
   void OnInboxButtonClick();
   void OnLeaderboardButtonClick();
   void OnGoalsButtonClick();

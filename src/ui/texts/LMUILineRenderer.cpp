@@ -24,14 +24,25 @@ void LMUILineRenderer::AdjustedLine(int i) {
   MarkForRebuilding();
 }
 
-void LMUILineRenderer::OnFillMesh(engine::Mesh& mesh) {
-  if (m_LinePositions.size() <= 2) return Graphic::OnFillMesh(mesh);
+std::vector<Vec3> LMUILineRenderer::GetPoints() const {
   std::vector<Vec3> points;
   for (auto& anchor : m_LinePositions) {
-    if (!anchor) return engine::LogWarning("Found null LinePosition!");
+    if (!anchor) return engine::LogWarning("Found null LinePosition!"), std::vector<Vec3>();
     points.push_back(anchor->GetLocalPosition());
   }
-  if (!(m_LineSegments > 0)) return;
+  return points;
+}
+
+Vec3 LMUILineRenderer::GetPlaceAt(float share) const {
+  const auto points = GetPoints();
+  return points.size() < 4 ? GetObject().GetPosition()
+                           : GetObject().ToWorld(VexoAnimTraversal::BezierSplineVector(points, share));
+}
+
+void LMUILineRenderer::OnFillMesh(engine::Mesh& mesh) {
+  if (m_LinePositions.size() <= 2) return Graphic::OnFillMesh(mesh);
+  const auto points = GetPoints();
+  if (points.empty() || !(m_LineSegments > 0)) return;
   float step = 1 / m_LineSegments;
   auto place = [&](float t) { return VexoAnimTraversal::BezierSplineVector(points, t).Flat(); };
   auto normal = [&](float t, Vec2 from) {

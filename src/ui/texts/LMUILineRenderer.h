@@ -11,6 +11,8 @@ class LMUILineRenderer : public engine::Graphic {
   float GetVisibleFraction() const { return m_VisibleFraction; }
   void SetVisibleFraction(float fraction);
   void SetLinePositions(std::vector<engine::Handle<engine::Object>> anchors);
+  const std::vector<engine::Handle<engine::Object>>& GetLinePositions() const { return m_LinePositions; }
+  engine::Vec3 GetPlaceAt(float share) const;  // in the world; none but its own place without a line
   bool IsControlPoint(int i) const { return i % 4 == 0 || i % 4 == 3; }
   void AdjustedLine(int i);  // after anchor i has been moved: takes its neighbour along, where two curves meet
 
@@ -18,6 +20,7 @@ class LMUILineRenderer : public engine::Graphic {
   void OnFillMesh(engine::Mesh& mesh) override;
 
  private:
+  std::vector<engine::Vec3> GetPoints() const;  // none when one of them is gone
   engine::Color GetLineColor(float t) const { return m_UseGradient ? m_Gradient.At(t) : m_color; }
 
   float m_LineWidth = 4;

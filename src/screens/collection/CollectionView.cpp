@@ -1,0 +1,130 @@
+#include "screens/collection/CollectionView.h"
+
+#include <fmt/format.h>
+#include <limits>
+
+#include "core/CasualGame.h"
+#include "engine/base/Log.h"
+#include "screens/collection/CollectionViewController.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
+#include "ui/widgets/Picture.h"
+
+static std::string Number(int number) { return TextHelper::AddThousandsSeperators(number); }
+
+void CollectionView::Write(const engine::Handle<LMText>& text, const std::string& words) {
+  if (text) text->SetText(words, false);
+}
+void CollectionView::Switch(const engine::Handle<engine::Object>& object, bool on) {
+  if (object) object->SetActive(on);
+}
+
+void CollectionView::Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) {
+  m_collectionEvent = std::move(event);
+  m_controller = &controller;
+  m_rewardQueue.emplace(&controller);
+  m_timer.emplace(m_collectionEvent->ResourceEndTime(), CasualGame::Get()->m_time);
+  auto& art = *m_collectionEvent->m_art;
+  Write(m_AddPointsText, Translate("Add " + art.currencyDisplayName));
+  ShowPicture(m_AddPointsIcon, art.collectionItemImagePath, engine::Bind(this, [this](bool success) {
+                if (success && m_AddedPoints) m_AddedPoints->SetSprites({m_AddPointsIcon->GetSprite()});
+              }));
+
+  const auto path = m_collectionEvent->GetPath();
+  const int points = m_collectionEvent->GetMergedPoints();
+  if (m_progressBar) m_progressBar->Setup(path, points);
+  UpdateText();
+  SetMountainFillAmount(m_fill = path.GetPercentageIntoMountain(points));
+  if (path.IsComplete(points)) SetEventComplete();
+}
+
+void CollectionView::UpdateText() {
+  const auto path = m_collectionEvent->GetPath();
+  const int points = m_collectionEvent->GetMergedPoints(), mountain = path.GetCurrentMountain(points);
+  const int start = mountain > 0 ? path.GetTierCost(path.GetFinalTierInMountain(mountain - 1)) : 0;
+  const int end = path.GetTierCost(path.GetFinalTierInMountain(mountain));
+  Write(m_PointsAvailableText, Translate("{0} Points", {Number(m_collectionEvent->GetUnmergedPoints())}));
+  Write(m_mountainCountText, fmt::format("{} {}/{}", Translate(m_collectionEvent->m_art->mountainName), mountain + 1,
+                                         path.GetNumberOfMountains()));
+  Write(m_mountainPointText, Translate("{0}/{1} Points", {Number(points - start), Number(end - start)}));
+  Write(m_TotalCollectionPointText, Number(points));
+}
+
+void CollectionView::SetState(AnimState state) {
+  m_state = state;
+  if (m_AddPointsButton) m_AddPointsButton->SetInteractable(state == AnimState::Idle);
+  Switch(m_MountainCompleteText, state == AnimState::MountainCelebration);
+}
+
+// ---------- adding points
+
+void CollectionView::AddItems() {
+  if (m_state != AnimState::Idle) return engine::LogInfo("Can't add during collection anims!");
+  if (m_collectionEvent->GetIteration() < 0) return m_controller->TellThatItIsOver();
+  const auto path = m_collectionEvent->GetPath();
+  const int before = m_collectionEvent->GetMergedPoints(), mountain = path.GetCurrentMountain(before);
+  const bool isLast = mountain + 1 >= path.GetNumberOfMountains();
+  OnRewardGranted(m_collectionEvent->AddItems(
+      isLast ? std::numeric_limits<int>::max() : path.GetTierCost(path.GetFinalTierInMountain(mountain)) - before));
+  OnPointsChanged(before, m_collectionEvent->GetMergedPoints());
+}
+
+void CollectionView::OnRewardGranted(const std::vector<FinalizedReward>& rewards) {
+  for (auto& reward : rewards)
+    m_rewardQueue->AddReward(reward, m_collectionEvent->GetEventNameWithIteration(), "redeem_collection_rewards", 1);
+}
+
+void CollectionView::OnPointsChanged(int startingPoints, int endingPoints) {
+  UpdateText();
+  if (endingPoints == startingPoints) return;
+  const auto path = m_collectionEvent->GetPath();
+  const bool isMountainComplete = path.GetCurrentMountain(endingPoints) > path.GetCurrentMountain(startingPoints) ||
+                                  (path.IsComplete(endingPoints) && !path.IsComplete(startingPoints));
+  m_fillFrom = m_fill;
+  m_fillTo = isMountainComplete ? 1 : path.GetPercentageIntoMountain(endingPoints);
+  m_fillTimeLeft = mountainFillTime;
+  SetState(isMountainComplete ? AnimState::MountainCelebration : AnimState::MountainFilling);
+  if (m_progressBar) m_progressBar->OnPointsChanged(endingPoints);
+  if (m_AddedPoints) m_AddedPoints->Play();
+}
+
+// ---------- what follows by itself
+
+void CollectionView::OnFrame(float seconds) {
+  if (m_timer) {
+    std::string time = m_timer->GetTimerString();
+    std::erase(time, '\n');  // there is room for one line
+    Write(m_TimeRemaining, time);
+  }
+  if (m_state != AnimState::MountainFilling && m_state != AnimState::MountainCelebration) return;
+  if (m_fillTimeLeft > 0) Fill(seconds);
+  if (IsMoving()) return;
+  if (m_state == AnimState::MountainCelebration) OnMountainCelebrationComplete();
+  ShowRewards();
+}
+
+void CollectionView::Fill(float seconds) {
+  m_fillTimeLeft -= seconds;
+  const float share = 1 - m_fillTimeLeft / mountainFillTime;
+  SetMountainFillAmount(m_fill = m_fillTimeLeft > 0 ? engine::Lerp(m_fillFrom, m_fillTo, share) : m_fillTo);
+}
+
+void CollectionView::OnMountainCelebrationComplete() {
+  const bool isComplete = m_collectionEvent->GetPath().IsComplete(m_collectionEvent->GetMergedPoints());
+  if (isComplete) return SetEventComplete();
+  SetMountainFillAmount(m_fill = 0);
+}
+
+void CollectionView::ShowRewards() {
+  SetState(AnimState::RewardScreenVisible);
+  m_rewardQueue->ShowNext(engine::Bind(this, [this] {
+    m_controller->RefreshTopBar();
+    m_rewardQueue->IsRunning() ? ShowRewards() : SetState(AnimState::Idle);
+  }));
+}
+
+void CollectionView::SetEventComplete() {
+  if (m_AddPointsButton) m_AddPointsButton->GetObject().SetActive(false);
+  Switch(m_EventCompleteText, true);
+  Switch(m_EventCompleteLeaderboardText, m_collectionEvent->HasUserLeaderboard());
+}

@@ -1,0 +1,24 @@
+#include "screens/collection/LMCollectionPathPrize.h"
+
+#include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void LMCollectionPathPrizeVisual::SetPrizeData(const Reward& reward) {
+  ShowPicture(m_PrizeVisual, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
+  m_PrizeText->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
+}
+
+void LMCollectionPathPrizeVisual::SetProgress(float progress) {
+  for (auto& line : {m_Line, m_LineLight}) line->SetVisibleFraction(progress);
+  if (std::exchange(m_isLocked, progress < 1) != (progress < 1)) UpdateVisibility();
+}
+
+void LMCollectionPathPrizeVisual::UpdateVisibility() { m_Animator->SetBool("IsVisible", !m_isLocked); }
+
+void LMCollectionPathPrizeSetVisual::ConnectLineToStart(engine::Vec3 place) {
+  auto& line = m_Prizes.front()->GetLine();
+  line.GetLinePositions().front()->SetPosition(place);
+  line.AdjustedLine(0);
+}

@@ -1,0 +1,33 @@
+// A mountain whose picture fills from its foot, with the prizes beside it.
+#pragma once
+#include "screens/collection/CollectionTierList.h"
+#include "screens/collection/CollectionView.h"
+
+class MountainView : public CollectionView {
+  COMPONENT(MountainView, CollectionView, m_mountainBGImage, m_mountainBurnLineImage, m_mountainFillImage,
+            m_verticalTierList)
+ public:
+  void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) override;
+
+ protected:
+  void SetMountainFillAmount(float percent) override;
+  void OnMountainCelebrationComplete() override;
+  void SetEventComplete() override;
+  virtual void LoadMountainSprites(int mountainIndex);
+  const std::string& GetMountainImage(int mountainIndex) const;  // the last one for all that follow it
+
+  engine::Linked<engine::Image> m_mountainBGImage, m_mountainFillImage;
+
+ private:
+  void SetupMountain();
+
+  engine::Handle<engine::Image> m_mountainBurnLineImage;  // glows at the upper edge of what is filled
+  engine::Linked<VerticalTierList> m_verticalTierList;
+};
+
+// Something that is built: each picture grows over the one before.
+class BuilderView : public MountainView {
+  COMPONENT(BuilderView, MountainView)
+ protected:
+  void LoadMountainSprites(int mountainIndex) override;
+};

@@ -1,0 +1,20 @@
+#include "screens/collection/RewardTab.h"
+
+#include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+void RewardTab::Setup(const Reward& prize, float prizeScale) {
+  m_rewardText->SetText(TextHelper::AddThousandsSeperators(prize.GetQuantity()), false);
+  ShowPicture(m_rewardImage, CasualGame::Get()->m_items->Get(prize.ItemName)->SmallImage());
+  m_rewardImage->GetObject().SetScale({prizeScale, prizeScale, prizeScale});
+}
+
+void RewardTab::Complete() {
+  if (m_completeImage->IsActive()) return;
+  m_completeImage->SetActive(true);
+  m_rewardImage->GetObject().SetActive(false);
+  m_rewardText->SetText("COMPLETED", true);
+  if (m_tierLine) m_tierLine->SetActive(false);
+}
