@@ -1,0 +1,160 @@
+// A player's life with the game: he comes every day, plays, collects and buys, is offline on the train, and one day has
+// a new phone. LUMORA_DAYS=30 lives a month; the usual checks live some days of it.
+#include <cstdlib>
+#include <gmock/gmock.h>
+
+#include "economy/inventory/InventoryController.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/WebFetch.h"
+#include "kit/ServicesTest.h"
+#include "screens/play/Footprint.h"
+#include "store/purchases/VexoPaymentProvider.h"
+
+namespace {
+
+constexpr int kHour = 3600, kDay = 24 * kHour;
+
+class MonthTest : public ServicesTest {
+ protected:
+  void Open(int day, int hour) {
+    Close();
+    m_server.SetTime(m_firstDay + day * kDay + hour * kHour);
+    m_player.emplace(m_server);
+  }
+  void Close() {
+    if (m_player) m_player->Pass(10);  // all that he has done reaches the services
+    m_player.reset();
+  }
+  void ComeToLobby() {
+    m_player->ComeToLobby();
+    m_player->Pass(3);
+    m_player->ClosePopups();
+  }
+
+  void Connect() {
+    m_player->Tap("Buttons/Connect");
+    m_player->WaitFor("the lobby", [&] { return m_player->Scene() == "Lobby" && m_player->Find("Bottom"); });
+    m_player->Pass(3);
+    m_player->ClosePopups();
+  }
+  // The first person that connected is who signs in on any device from now on.
+  void RememberPerson() {
+    const auto rows = m_server.GetDatabase().Run("SELECT person FROM people_devices");
+    engine::WebFetch order({.url = m_server.Url("/control/social"),
+                            .body = engine::JsonText({{"person", std::to_string(rows.at(0).Int(0))}}),
+                            .headers = {{"Lumora-Control", "1"}}});
+    while (!order.IsDone()) std::this_thread::yield();
+  }
+
+  void PlayRounds(const char* stage, int count) {
+    m_player->ChooseStage(stage);
+    m_player->StartRound(Cards::Fifteen);
+    m_player->PlayRound();
+    for (; count > 1; --count) {
+      m_player->Replay();
+      m_player->PlayRound();
+    }
+    m_player->FindWayToLobby();
+  }
+  // All that waits on a screen behind one of the lobby's buttons.
+  void CollectAt(const std::string& button) {
+    m_player->Tap("Bottom/" + button);
+    m_player->Pass(4);
+    for (int taken = 0; taken < 20 && m_player->Find("Collect"); ++taken) {
+      m_player->Tap("Collect");
+      m_player->Pass(2);
+      m_player->ClosePopups();
+    }
+    m_player->FindWayToLobby();
+  }
+  void Buy() {
+    m_player->WaitFor("the local store", [] { return Player::Game().m_paymentProvider->IsIAPInitialized(); });
+    m_player->Tap("Bottom/Store");
+    m_player->Pass(1);
+    const int before = m_player->Coins();
+    m_player->Tap("Products/Product/Buy");
+    m_player->WaitFor("the question whether to pay", [&] { return m_player->Find("Payment/Window/Panel") != nullptr; });
+    m_player->Pass(1);
+    m_player->Tap("Payment/Window/Panel/Buy");
+    m_player->WaitFor("the goods", [&] { return m_player->Coins() > before; });
+    m_player->FindWayToLobby();
+  }
+
+  // What analytics know of has come in and gone out since they began to watch; late events are waited for.
+  void CompareWithAnalytics() {
+    const auto unexplained = [&] {
+      return m_player->Coins() - m_server.GetDatabase()
+                                     .Run(
+                                         "SELECT sum(iif(data ->> 'type' = 'credit', 1, -1) * (data ->> 'quantity'))"
+                                         " FROM (SELECT event -> '$.event_info.data' AS data FROM events"
+                                         "       WHERE player = ? AND type = 'currency_transaction')"
+                                         " WHERE data ->> 'currency' = 'soft_currency'",
+                                         {Player::Game().GetUserID()})[0]
+                                     .Int(0);
+    };
+    // Events are sent in the time of the machine, which is slower than the player's.
+    for (int frame = 0; frame < 400 && unexplained() != m_before; ++frame) {
+      m_player->Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    if (!m_before) m_before = unexplained();
+    EXPECT_EQ(unexplained(), m_before);
+  }
+  // Everything that he owns is what the inventory service has for him.
+  void CompareWithServices() {
+    EXPECT_EQ(m_player->CoinsAtServices(), m_player->Coins());
+    for (auto& row : m_server.GetDatabase().Run("SELECT reference, traits ->> 'quantity' FROM items WHERE player = ? "
+                                                "AND traits ->> 'quantity' IS NOT NULL",
+                                                {Player::Game().GetUserID()}))
+      EXPECT_EQ(row.Int(1), Player::Game().m_inventory->QuantityOfItem(row.Text(0))) << row.Text(0);
+  }
+
+  const std::int64_t m_firstDay = m_server.Time() / kDay * kDay;
+  std::optional<Player> m_player;
+  std::optional<std::int64_t> m_before;  // the coins that he had when analytics began to watch
+};
+
+}  // namespace
+
+TEST_F(MonthTest, EveryEveningTheDeviceAndTheServicesAgree) {
+  const char* wanted = std::getenv("LUMORA_DAYS");
+  const int days = wanted ? std::atoi(wanted) : 3, newPhoneOn = days * 2 / 3;
+  std::optional<TempHome> newPhone;
+  std::vector<std::size_t> objects;
+  for (int day = 0; day < days; ++day) {
+    SCOPED_TRACE("day " + std::to_string(day));
+    if (day > 0 && day == newPhoneOn) {
+      const int coins = m_player->Coins();
+      Close();
+      newPhone.emplace();
+      Open(day, 7);
+      Connect();
+      EXPECT_GE(m_player->Coins(), coins) << "his account is there with all that he owned";
+    } else {
+      Open(day, 7);
+      day == 0 ? Connect() : ComeToLobby();
+      if (day == 0) RememberPerson();
+    }
+    CollectAt("Inbox");
+    PlayRounds("Coconut Cove", 2);
+    objects.push_back(m_player->world.GetAllObjects().size());
+
+    Open(day, 13);  // on the train
+    ComeToLobby();
+    if (day % 2) m_server.Stop();
+    PlayRounds("Coconut Cove", 1);
+    if (day % 2) m_server.Start();
+    m_player->Pass(60);
+
+    Open(day, 20);
+    ComeToLobby();
+    if (day % 3 == 1) Buy();
+    PlayRounds("Coconut Cove", 2);
+    CollectAt("Goals");
+    CompareWithServices();
+    CompareWithAnalytics();
+    fmt::print("day {}: level {}, {} coins, {} gems, {} objects\n", day, Player::Game().m_inventory->GetUserLevel(),
+               m_player->Coins(), Player::Game().m_inventory->QuantityOfItem("tokens"), objects.back());
+  }
+  EXPECT_GT(m_player->Coins(), 600) << "he can play on tomorrow";
+}
