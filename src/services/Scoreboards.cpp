@@ -158,9 +158,10 @@ class Scoreboards {
     return m_database.Run("SELECT count(*) FROM scores WHERE board = ?", {board})[0].Int(0);
   }
 
-  // Regulars are players: clubs and teams are among themselves.
+  // Regulars are players of no club: clubs, their members and teams are among themselves.
   std::vector<RegularScore> ScoresOfRegulars(const Board& board) {
-    const bool isOfPlayers = board.source == "global" || board.source.find("user") != board.source.npos;
+    auto isOf = [&](const char* whom) { return board.source.find(whom) != board.source.npos; };
+    const bool isOfPlayers = board.source == "global" || (isOf("user") && !isOf("club"));
     if (!isOfPlayers || !Find(board.name)) return {};
     return ScoreRegulars(board.name, board.startTime, board.endTime, std::min(m_server.Time(), board.endTime),
                          board.source == "collection_user" ? kTenthByPoints : kTenthByCoins);

@@ -8,6 +8,7 @@
 #include "core/CasualGame.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
+#include "events/leagues/LeaguesController.h"
 
 engine::DateTime ClubsDailyBonusController::GetCurrentClaimTime() const {
   const auto item = m_game.m_inventory->GetItem<ClubsDailyBonusItem>(ClubsDailyBonusMetadata);
@@ -23,6 +24,11 @@ int ClubsDailyBonusController::GetBaseValue() const {
   const auto club = m_game.m_clubs->GetClub();
   const int amount = club ? m_game.m_clubLevels->GetClubDailyBonusAmountForLevel(club->GetCurrentLevel()) : -1;
   return amount >= 0 ? amount : GetBaseSettingValue();
+}
+
+int ClubsDailyBonusController::GetLeagueBonus() const {
+  const auto league = m_game.m_leagues->GetCurrentLeague(EntityType::Club);
+  return league && league->IsDataValid() ? league->GetLeagueDailyBonus() : 0;
 }
 
 std::string ClubsDailyBonusController::GetHardCurrencyReference() const {

@@ -18,7 +18,8 @@ class ClubsDailyBonusController : public VexoController {
   int SecondsUntilNextCollect() const;
   bool CanCollectBonus() const { return SecondsUntilNextCollect() < 1; }
   int GetBaseValue() const;
-  int CurrentBonusQuantity() const { return GetBaseValue(); }
+  int GetLeagueBonus() const;
+  int CurrentBonusQuantity() const { return GetBaseValue() + GetLeagueBonus(); }
   virtual int GetBaseSettingValue() const { return 1; }  // without a club
   virtual std::string GetHardCurrencyReference() const;
   virtual bool ClaimClubBonus();  // whether it was paid

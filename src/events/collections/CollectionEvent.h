@@ -17,6 +17,8 @@ class CollectionEvent : public GameEvent {
  public:
   using FinalizedRewards = std::vector<FinalizedReward>;
   static constexpr const char* COLLECTION_EVENT_USER_LEADERBOARD_SOURCE = "collection_user";
+  static constexpr const char* COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE = "collection_club";
+  static constexpr const char* COLLECTION_EVENT_CLUB_USER_LEADERBOARD_SOURCE = "collection_club_user";
 
   explicit CollectionEvent(std::shared_ptr<const RDCollectionEvent> event);  // all that its record names must be there
   const std::shared_ptr<const RDCollectionEvent> m_event;
@@ -52,9 +54,12 @@ class CollectionEvent : public GameEvent {
   bool CanEarnVIPRewards() const;
   std::string GetEventNameWithIteration();  // as what the player's inventory tells of them
 
-  // ---------- the board of those who have redeemed most
+  // ---------- the boards of those who have redeemed most
   bool HasUserLeaderboard() const;
   PrizedLeaderboard GetUserLeaderboard();
+  bool HasClubLeaderboards() const;
+  LeaderboardDefinition GetClubLeaderboard();
+  LeaderboardDefinition GetMemberLeaderboard(const std::string& clubID);
 
  protected:
   void OnIterationChanged(int newIteration, int lastIteration) override;

@@ -1,6 +1,8 @@
 #include "events/collections/CollectionEvents.h"
 
+#include "competition/clubs/ClubsController.h"
 #include "core/CasualGame.h"
+#include "economy/items/RewardTables.h"
 #include "engine/base/Log.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/LeaderboardPrizes.h"
@@ -9,14 +11,13 @@
 CollectionEvents::CollectionEvents(CasualGame& game, CasualDataStoreController* dataStoreController)
     : EventDepotController(dataStoreController), m_game(game) {
   game.m_signalsAndStorageController->RegisterListener(this);
-  game.m_leaderboardController->RegisterListener(engine::Bind(this, [this](const LeaderboardDefinition& leaderboard,
-                                                                           int rank, const std::string&) {
-    if (leaderboard.Source() != CollectionEvent::COLLECTION_EVENT_USER_LEADERBOARD_SOURCE) return;
-    const auto event = Get(leaderboard.ParentReference());
-    const auto prizes = event && event->HasUserLeaderboard() ? event->GetUserLeaderboard().m_rewards : std::nullopt;
-    if (prizes)
-      PayLeaderboardPrize(m_game, leaderboard, rank, *prizes, "You Won a Prize From a Collection Event Leaderboard!");
-  }));
+  game.m_leaderboardController->RegisterListener(
+      engine::Bind(this, [this](const LeaderboardDefinition& leaderboard, int rank, const std::string&) {
+        if (leaderboard.Source() == CollectionEvent::COLLECTION_EVENT_USER_LEADERBOARD_SOURCE)
+          PayUserPrize(leaderboard, rank);
+        if (leaderboard.Source() == CollectionEvent::COLLECTION_EVENT_CLUB_USER_LEADERBOARD_SOURCE)
+          PayClubPrize(leaderboard, rank);
+      }));
 }
 
 std::shared_ptr<CollectionEvent> CollectionEvents::Get(const std::string& reference) {
@@ -44,8 +45,42 @@ void CollectionEvents::DownloadAssetBundles() {
 std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal& signal) {
   const auto* added = dynamic_cast<const AddedToCollectionSignal*>(&signal);
   const auto event = added ? Get(added->m_collectionAddedTo) : nullptr;
-  if (!event || !event->IsResourceActive() || !event->HasUserLeaderboard()) return {};
-  return {LeaderboardBatchableOperation{
-      m_game.GetUserID(), m_game.GetScoreboardUserData(), added->m_amountAdded,
-      std::make_shared<LeaderboardDefinition>(event->GetUserLeaderboard().m_leaderboard)}};
+  if (!event || !event->IsResourceActive()) return {};
+  std::vector<BatchableOperation> posts;
+  auto post = [&](const std::string& who, const std::string& data, const LeaderboardDefinition& leaderboard) {
+    posts.push_back(LeaderboardBatchableOperation{who, data, added->m_amountAdded,
+                                                  std::make_shared<LeaderboardDefinition>(leaderboard)});
+  };
+  const std::string player = m_game.GetUserID(), data = m_game.GetScoreboardUserData();
+  if (event->HasUserLeaderboard()) post(player, data, event->GetUserLeaderboard().m_leaderboard);
+  if (const auto club = m_game.GetClubID(); club && event->HasClubLeaderboards()) {
+    post(player, data, event->GetMemberLeaderboard(*club));
+    post(*club, m_game.m_clubs->GetScoreboardClubData(), event->GetClubLeaderboard());
+  }
+  return posts;
+}
+
+// ---------- prizes of boards that are over
+
+void CollectionEvents::PayUserPrize(const LeaderboardDefinition& leaderboard, int rank) {
+  const auto event = Get(leaderboard.ParentReference());
+  const auto prizes = event && event->HasUserLeaderboard() ? event->GetUserLeaderboard().m_rewards : std::nullopt;
+  if (prizes)
+    PayLeaderboardPrize(m_game, leaderboard, rank, *prizes, "You Won a Prize From a Collection Event Leaderboard!");
+}
+
+// The club's rank says what it has won, and the player's rank in it what he gets of that. The club is the one that he
+// played for, wherever he may be now.
+void CollectionEvents::PayClubPrize(const LeaderboardDefinition& leaderboard, int rank) {
+  const auto event = Get(leaderboard.ParentReference());
+  if (!event || !event->HasClubLeaderboards()) return;
+  const float share = m_game.m_scaleSets->Get(event->m_dataSet->m_clubUserScaleSet).GetScalarForBoundsValue(rank, 0);
+  const auto prizes = m_game.m_rewardScaleSets->Get(event->m_dataSet->m_clubLeaderboardRewards);
+  if (share <= 0 || !prizes) return;
+  const auto clubs = leaderboard.Beside("club", CollectionEvent::COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE);
+  FindRank(m_game, clubs, leaderboard.Key(), [=, this](int clubRank) {
+    if (const auto prize = prizes->GetForBoundsValue(clubRank))
+      PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(share), event->m_art->displayName,
+                    "You Won a Prize From a Club Collection Event Leaderboard!");
+  });
 }

@@ -19,5 +19,7 @@ class CollectionEvents : public EventDepotController<RDCollectionEvent, Collecti
   std::shared_ptr<CollectionEvent> Create(const std::string& reference) override;
 
  private:
+  void PayUserPrize(const LeaderboardDefinition& leaderboard, int rank);
+  void PayClubPrize(const LeaderboardDefinition& leaderboard, int rank);
   CasualGame& m_game;
 };

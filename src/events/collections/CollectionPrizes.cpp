@@ -150,7 +150,7 @@ bool CollectionEvent::CanEarnVIPRewards() const {
   return tier && tier->Tier >= m_dataSet->vipTierRequirement;
 }
 
-// ---------- the board
+// ---------- the boards
 
 bool CollectionEvent::HasUserLeaderboard() const {
   return m_dataSet->hasUserLeaderboard && CasualGame::Get()->m_levelGates->IsUnlocked("ce_leaderboards");
@@ -159,4 +159,16 @@ bool CollectionEvent::HasUserLeaderboard() const {
 PrizedLeaderboard CollectionEvent::GetUserLeaderboard() {
   return {{m_reference, "user", COLLECTION_EVENT_USER_LEADERBOARD_SOURCE, &GetSchedule()},
           CasualGame::Get()->m_rewardScaleSets->Get(m_dataSet->m_basicLeaderboardRewards)};
+}
+
+bool CollectionEvent::HasClubLeaderboards() const {
+  const auto game = CasualGame::Get();
+  return m_dataSet->hasClubLeaderboard && game->m_levelGates->IsUnlocked("ce_leaderboards") &&
+         game->m_features->GetValue("enable_club_collection_leaderboards");
+}
+LeaderboardDefinition CollectionEvent::GetClubLeaderboard() {
+  return {m_reference, "club", COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE, &GetSchedule()};
+}
+LeaderboardDefinition CollectionEvent::GetMemberLeaderboard(const std::string& clubID) {
+  return {m_reference, clubID, COLLECTION_EVENT_CLUB_USER_LEADERBOARD_SOURCE, &GetSchedule()};
 }
