@@ -78,9 +78,9 @@ void CollectionEvents::PayClubPrize(const LeaderboardDefinition& leaderboard, in
   const auto prizes = m_game.m_rewardScaleSets->Get(event->m_dataSet->m_clubLeaderboardRewards);
   if (share <= 0 || !prizes) return;
   const auto clubs = leaderboard.Beside("club", CollectionEvent::COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE);
-  FindRank(m_game, clubs, leaderboard.Key(), [=, this](int clubRank) {
-    if (const auto prize = prizes->GetForBoundsValue(clubRank))
-      PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(share), event->m_art->displayName,
-                    "You Won a Prize From a Club Collection Event Leaderboard!");
-  });
+  FindRank(m_game, clubs, leaderboard.Key(), engine::Bind(this, [=, this](int clubRank) {
+             if (const auto prize = prizes->GetForBoundsValue(clubRank))
+               PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(share), event->m_art->displayName,
+                             "You Won a Prize From a Club Collection Event Leaderboard!");
+           }));
 }

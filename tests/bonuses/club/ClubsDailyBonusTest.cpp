@@ -3,18 +3,21 @@
 #include "bonuses/club/ClubsDailyBonusController.h"
 #include "bonuses/club/ClubsDailyBonusItem.h"
 #include "competition/clubs/ClubsController.h"
+#include "events/leagues/LeagueGame.h"
 #include "kit/EconomyGame.h"
+#include "kit/ServicesTest.h"
 #include "refdata/records/SocialRecords.h"
 
 namespace {
 
+struct Bonus : ClubsDailyBonusController {
+  using ClubsDailyBonusController::ClubsDailyBonusController;
+  std::string GetHardCurrencyReference() const override { return item; }
+  std::string item = "tokens";
+};
+
 class ClubsDailyBonusTest : public testing::Test {
  protected:
-  struct Bonus : ClubsDailyBonusController {
-    using ClubsDailyBonusController::ClubsDailyBonusController;
-    std::string GetHardCurrencyReference() const override { return item; }
-    std::string item = "tokens";
-  };
   std::string NextClaim() const { return bonus.GetCurrentClaimTime().ToIso(); }
   std::shared_ptr<ClubsDailyBonusItem> Item() {
     return game.inventory.GetItem<ClubsDailyBonusItem>(Bonus::ClubsDailyBonusMetadata);
@@ -88,4 +91,33 @@ TEST_F(ClubsDailyBonusTest, RemembersWhatOlderVersionsWrote) {
     EXPECT_EQ(item->GetNextClaimTime(), time) << ticks;
     EXPECT_EQ(item->GetTraitInt("nextClaimDateTime"), time) << ticks;
   }
+}
+
+class ClubsDailyBonusServiceTest : public ServicesTest {};
+
+TEST_F(ClubsDailyBonusServiceTest, ComesFromClubAndLeagueAndOnOneDeviceOnly) {
+  const auto set = [this](const char* table, const char* reference, const engine::JsonValue& fields) {
+    SetRecord(m_server, table, reference, fields);
+  };
+  set("Features_2_1", "enable_club_leagues", engine::JsonValue::object());
+  set("GameSettings_2_1", "active_club_league", {{"value", "summer"}});
+  set("Leagues_2_1", "summer",
+      {{"leagueId", "cup"}, {"entityType", 1}, {"hasDailyBonus", true}, {"leagueDivisions", {"bronze"}}});
+  set("LeagueDivisions_2_4", "bronze", {{"leagueTiers", {"lowest"}}});
+  set("LeagueTiers_2_4", "lowest", {{"dailyBonus", 10}, {"rewardScaleSet", "top_players_weekly"}});
+  set("ClubLevels_2_1", "first", {{"clubDailyBonusAmount", 5}});
+  {
+    LeagueGame phone(m_server, "amara");
+    EnterClub(phone);
+    phone->m_leagues->PostScore(EntityType::Club, 5, "round", {});
+    phone.Settle();
+    phone->m_leagues->GetCurrentLeague(EntityType::Club)->QueryLeagueData([](bool) {});
+    phone.Settle();
+    const int before = phone.Owned("tokens");
+    EXPECT_TRUE(Bonus(*phone.game).ClaimClubBonus());
+    EXPECT_EQ(phone.Owned("tokens"), before + 15);
+    phone.Settle();
+  }
+  LeagueGame tablet(m_server, "amara");
+  EXPECT_FALSE(Bonus(*tablet.game).ClaimClubBonus());
 }

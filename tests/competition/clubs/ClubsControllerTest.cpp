@@ -7,19 +7,13 @@
 #include "competition/clubs/ClubsController.h"
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
+#include "kit/Named.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Code = ClubResponseCode;
 
 namespace {
-
-template <class Record>
-Record Named(const char* reference) {
-  Record record;
-  record.reference = reference;
-  return record;
-}
 
 class ClubsTest : public testing::Test {
  protected:
@@ -35,7 +29,7 @@ class ClubsTest : public testing::Test {
   void SetLevels(const std::vector<std::pair<int, int>>& levels) {
     std::vector<RDClubLevel> records;
     for (auto& [level, xp] : levels) {
-      records.push_back(Named<RDClubLevel>(std::to_string(level).c_str()));
+      records.push_back(Named<RDClubLevel>(std::to_string(level)));
       records.back().level = level;
       records.back().xpRequired = xp;
     }
