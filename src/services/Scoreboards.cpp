@@ -83,9 +83,10 @@ class Scoreboards {
     std::vector<Posted> answer;
     m_database.Transact([&] {
       for (auto& board : post.leaderboards) {
-        if (board.source.find("user") != board.source.npos && post.entity.entityId != player)
+        const bool isOfClubs = board.source == "collection_club", isOfTeams = board.source == "leaderboard_event_team";
+        if (!isOfClubs && !isOfTeams && post.entity.entityId != player)
           throw ServiceError(403, "players may post for themselves only");
-        if (board.source == "collection_club" && post.entity.entityId != ClubOf(m_server, player))
+        if (isOfClubs && post.entity.entityId != ClubOf(m_server, player))
           throw ServiceError(403, "members alone may post for a club");
         if (board.endTime < m_server.Time()) throw ServiceError(409, "the board is over");
         m_database.Run("INSERT OR IGNORE INTO scoreboards VALUES (?, ?, ?)",

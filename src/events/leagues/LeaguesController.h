@@ -5,7 +5,9 @@
 //   leagues->PostScoreToInternalLeaderboard(EntityType::Club, points, "round", {});  // and for his part in it
 //   leagues->QueryResults(EntityType::Club, {});                                    // once the season is over
 //
-// All of it needs a game that remembers seasons (CasualGame::LoadLeagueData). Without one there are no leagues.
+// All of it needs a game that remembers seasons (CasualGame::LoadLeagueData). Without one there are no leagues. What
+// such a game is told to save must be safe when the call returns: the prize follows at once, and a season that was
+// forgotten would be paid again.
 #pragma once
 #include "events/leagues/League.h"
 #include "events/leagues/LeagueSavedData.h"

@@ -20,6 +20,7 @@ class LeagueLumora : public MailLumora {
     const auto item = m_inventory->GetItem<MetadataItem>(LeagueSavedData::LEAGUE_METADATA_ITEM);
     const auto values = engine::ParseJsonValue(engine::ToJson(data));
     for (auto& [trait, value] : values.items()) item->SetItemTrait(trait, value);
+    m_inventory->Save();
   }
   std::shared_ptr<LeagueSavedData> LoadLeagueData() override {
     auto data = std::make_shared<LeagueSavedData>();

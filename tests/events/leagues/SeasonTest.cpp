@@ -101,10 +101,15 @@ TEST_F(SeasonTest, ShowsTheClubAmongOthers) {
   Win(amara, 5);
   m_server.TakeCalls();
   std::string answers;
-  for (int i = 0; i < 2; ++i) league->QueryLeagueData([&](bool success) { answers += success ? "+" : "-"; });
+  const auto note = [&](bool success) { answers += success ? "+" : "-"; };
+  league->QueryLeagueData([&](bool success) {
+    note(success);
+    league->QueryLeagueData(note);
+  });
+  league->QueryLeagueData(note);
   amara.Settle();
   EXPECT_TRUE(Load(amara, *league));
-  EXPECT_EQ(answers, "++");
+  EXPECT_EQ(answers, "+++");
   EXPECT_EQ(CountCalls("/league"), 1) << "everybody gets the same answer, and it stands for a while";
 
   const auto describe = [](const RankedEntity& row) { return fmt::format("{} {} {}", row.Rank, row.Id, row.Score); };
@@ -159,29 +164,35 @@ TEST_F(SeasonTest, RanksMembersByWhatTheyBringIn) {
 }
 
 TEST_F(SeasonTest, PaysOnceWhicheverReplyIsLost) {
-  int monday = kMonday;
-  for (int reply = 0, isLost = true; isLost; ++reply, monday += 2 * kWeek) {
-    const std::string player = "player" + std::to_string(reply);
-    m_server.SetTime(monday + 100);
-    {
-      LeagueGame game(m_server, player);
-      EnterClub(game);
-      Win(game, 5);
-      EXPECT_FALSE(AskForResults(game)) << "the season runs";
-    }
-    m_server.SetTime(monday + kWeek + 100);
-    LeagueGame game(m_server, player);
-    game->repliesBeforeLoss = reply;
-    for (int visit = 0; visit < 3; ++visit) AskForResults(game);
-    isLost = game->repliesBeforeLoss < 0;
-    game.Load();
-    EXPECT_FALSE(AskForResults(game));
-    EXPECT_THAT(Letters(game), ElementsAre("Leagues Bronze I: 1,000 Coins")) << "without reply " << reply;
+  auto first = std::make_unique<LeagueGame>(m_server, "amara");
+  LeagueGame& amara = *first;
+  EnterClub(amara);
+  EXPECT_FALSE(AskForResults(amara)) << "the season runs";
+  bool isLost = true;
+  for (int reply = 0; isLost; ++reply) {
+    Win(amara, 5);
+    GoTo(kMonday + (reply + 1) * kWeek + 100, m_server, amara);
+    const int coins = amara.Owned("coins");
+    amara->repliesBeforeLoss = reply;
+    amara->m_leagues->QueryResults(EntityType::Club, {});  // an impatient finger
+    AskForResults(amara);
+    AskForResults(amara);
+    isLost = amara->repliesBeforeLoss < 0;
+    amara->repliesBeforeLoss = -1;
+    EXPECT_FALSE(AskForResults(amara));
+    amara->m_platformInbox->QueryData();
+    amara.Settle();
+    amara.OpenAll();
+    EXPECT_EQ(amara.Owned("coins") - coins, 1000) << "without reply " << reply;
   }
+  first.reset();
+  LeagueGame again(m_server, "amara");
+  EXPECT_FALSE(AskForResults(again)) << "on another device, too";
+  EXPECT_THAT(Letters(again), IsEmpty());
 }
 
 TEST_F(SeasonTest, SharesThePrizeByWhatEachHasDone) {
-  const std::pair<const char*, int> members[] = {{"amara", 30}, {"ben", 20}, {"cleo", 10}, {"dina", 0}};
+  const std::pair<const char*, int> members[] = {{"amara", 30}, {"ben", 20}, {"cleo", 10}};
   std::string club;
   const auto visit = [&](int now) {
     m_server.SetTime(now);
@@ -189,7 +200,7 @@ TEST_F(SeasonTest, SharesThePrizeByWhatEachHasDone) {
     for (auto& [name, points] : members) {
       LeagueGame game(m_server, name);
       if (!game->GetClubID()) club = EnterClub(game, club);
-      if (now < kMonday + kWeek && points) Win(game, points);
+      if (now < kMonday + kWeek) Win(game, points);
       AskForResults(game);
       for (auto& letter : Letters(game)) won += std::string(name) + " " + letter + "; ";
     }

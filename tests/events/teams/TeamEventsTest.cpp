@@ -147,3 +147,16 @@ TEST_F(TeamEventsTest, HasNoTeamWithoutAnAnswer) {
   }
   EXPECT_TRUE(amara.Join());
 }
+
+TEST_F(TeamEventsTest, TakesNoTeamOfYesterday) {
+  Player amara(*this, "amara");
+  m_server.Disturb(services::Trouble::Hang, "/team");
+  std::optional<bool> isIn;
+  amara.event->AssignTeam([&](bool success) { isIn = success; });
+  amara.world.Step(0.1f);
+  GoTo(kMidnight + kDay + 100, m_server, amara);
+  m_server.Calm();
+  amara.Settle();
+  EXPECT_EQ(isIn, false);
+  EXPECT_EQ(amara.Team(), "");
+}
