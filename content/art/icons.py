@@ -5,17 +5,12 @@ from shapes import circle, linear, path
 from sprites import Sprite
 
 NAMES = '''
-alarm-clock balloon bar-chart bell bell-with-slash birthday-cake brick bullseye calendar clapper-board compass
-confetti-ball credit-card crossed-swords crown crystal-ball door envelope fire fish flower-playing-cards four-leaf-clover
-game-die gear gem-stone globe-with-meridians handshake headphone heart-suit high-voltage hourglass-done house
-information joker key love-letter magnifying-glass-tilted-left magic-wand megaphone memo military-medal
-mobile-phone money-bag musical-notes muted-speaker party-popper pencil puzzle-piece
-red-exclamation-mark red-question-mark ribbon rocket scroll shield shopping-bags shopping-cart slot-machine
-speaker-high-volume speech-balloon sports-medal stopwatch studio-microphone telephone television thumbs-down
-thumbs-up ticket trophy unlocked warning wrapped-gift 1st-place-medal 2nd-place-medal 3rd-place-medal
-backhand-index-pointing-up
+alarm-clock balloon bell brick bullseye compass confetti-ball credit-card crown crystal-ball envelope fire fish gear
+gem-stone globe-with-meridians handshake headphone heart-suit hourglass-done information key love-letter magic-wand money-bag
+rocket shopping-bags shopping-cart speaker-high-volume stopwatch studio-microphone television ticket trophy unlocked warning
+wrapped-gift 1st-place-medal 2nd-place-medal 3rd-place-medal backhand-index-pointing-up
 '''
-LARGE = 'circus-tent carousel-horse ferris-wheel locked money-with-wings partying-face sad-but-relieved-face sleeping-face star-struck'
+LARGE = 'carousel-horse ferris-wheel locked sleeping-face'
 HEADS = '''
 bear cat-face chipmunk dog-face fox frog hamster koala lion monkey-face mouse-face octopus owl panda penguin pig-face
 rabbit-face raccoon tiger-face unicorn

@@ -7,7 +7,7 @@ from things import BOLT, PALETTES, SPARK, STAR, SUN, medal, raised
 
 COLUMNS = dict(b='blue', i='red', n='purple', g='green', o='orange')
 
-MARKS = {'daub': ('pink', STAR), 'free': ('blue', STAR), 'power': ('teal', BOLT), 'bingo-1': ('gold', STAR), 'bingo-2': ('green', SPARK),
+MARKS = {'daub': ('pink', STAR), 'power': ('teal', BOLT), 'bingo-1': ('gold', STAR), 'bingo-2': ('green', SPARK),
          'bingo-3': ('purple', SUN), 'bingo-4': ('orange', BOLT)}
 
 # Colour never speaks alone: stones differ in cut.
@@ -82,7 +82,8 @@ def sprites():
         yield Sprite(f'mastery/{name}', 128, 128, things.stone(*cut))
 
     # Drawn small on cells and in rows of amounts, and large in popups
-    for name, body in {'coin': things.coin(), 'star': xp_star(), 'box': mystery_box(('#d9a4ff', '#8a3df0', '#3f0f8a'))}.items():
+    for name, body in {'coin': things.coin(), 'star': xp_star()}.items():
         yield Sprite(f'icons/{name}', 128, 128, body, 1.5)
         yield Sprite(f'icons/small/{name}', 48, 48, moved(0, 0, body, scale=.375))
     yield Sprite('icons/small/gem-stone', 48, 48, emoji('gem-stone', 0, 0, 48))
+    yield Sprite('icons/small/box', 48, 48, moved(0, 0, mystery_box(('#d9a4ff', '#8a3df0', '#3f0f8a')), scale=.375))

@@ -1,4 +1,4 @@
-"""What players collect: daubers, signs of leagues and tiers, boxes, the balls of the hourly bonus."""
+"""What players collect: daubers, signs of tiers, boxes, the balls of the hourly bonus."""
 import things
 from emoji import emoji
 from round import COLUMNS
@@ -16,7 +16,6 @@ DAUBERS = dict(
     aurora=dict(penguin=('blue', 'penguin'), bear=('teal', 'polar-bear'), snowman=('night', 'snowman'), snowflake=('purple', 'snowflake')))
 
 METALS = 'bronze', 'silver', 'gold', 'teal', 'purple', 'red'
-BOXES = dict(common='silver', uncommon='green', rare='blue', epic='purple', legendary='gold', master='pink')
 
 def streak(name):
     """A ball of the hourly bonus, with its letter."""
@@ -35,14 +34,11 @@ def sprites():
             yield Sprite(f'daubers/{name}', 128, 128, dauber(colour, thing), 2)
             yield Sprite(f'round/daubers/{name}', 80, 80, moved(0, 0, dauber(colour, thing), scale=.625))
     for rank, metal in enumerate(METALS, 1):
-        colours = PALETTES[metal]
-        yield Sprite(f'badges/league-{rank}', 128, 128, things.shield(colours, things.raised(star(64, 62, 28, .52), colours[2])), 1.5)
-        yield Sprite(f'badges/vip-{rank}', 128, 128, things.shield(colours, emoji('crown', 30, 26, 68)), 1.5)
-    for rarity, colour in BOXES.items():
-        front = things.raised(star(64, 84, 15, .52), PALETTES[colour][2], '#fff6bd')
-        yield Sprite(f'boxes/{rarity}', 128, 128, things.box(PALETTES[colour], front), 1.5)
-    for rarity in 'epic', 'legendary':
-        yield Sprite(f'boxes/open-{rarity}', 320, 320, things.open_box(PALETTES[BOXES[rarity]]), 1.5)
+        yield Sprite(f'badges/vip-{rank}', 128, 128, things.shield(PALETTES[metal], emoji('crown', 30, 26, 68)), 1.5)
+    front = things.raised(star(64, 84, 15, .52), PALETTES['purple'][2], '#fff6bd')
+    yield Sprite('boxes/epic', 128, 128, things.box(PALETTES['purple'], front), 1.5)
+    for rarity, colour in ('epic', 'purple'), ('legendary', 'gold'):
+        yield Sprite(f'boxes/open-{rarity}', 320, 320, things.open_box(PALETTES[colour]), 1.5)
     for name in COLUMNS:
         yield Sprite(f'badges/streak-{name}', 200, 200, streak(name), 1.2)
     unlit = polygon(star(100, 101, 32, .52), '#aebbd8', 8)

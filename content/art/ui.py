@@ -1,5 +1,5 @@
 """White masks that the game stretches and tints."""
-from shapes import around, blur, circle, group, line, linear, mask, path, polygon, radial, rays, rect, star
+from shapes import around, blur, circle, group, line, mask, path, polygon, radial, rays, rect
 from sprites import Sprite
 
 WHITE = '#ffffff'
@@ -18,13 +18,10 @@ def sprites():
     yield stretched('ui/ring', 128, 63, rect(5, 5, 118, 118, 'none', 58, stroke=WHITE, stroke_width=7))
     yield stretched('ui/soft', 160, 79, rect(36, 36, 88, 88, WHITE, 36, filter=blur(12)))
 
-    yield stretched('ui/ring-small', 32, 15, rect(2, 2, 28, 28, 'none', 14, stroke=WHITE, stroke_width=2))
     yield Sprite('ui/cell', 64, 64, rect(3, 3, 58, 58, WHITE, 12))
     yield Sprite('ui/tab', 128, 64, path('M1 64V63A62 62 0 0 1 63 1H65A62 62 0 0 1 127 63V64Z', WHITE), border=(63, 1, 63, 62))
 
     # Light
-    yield Sprite('ui/fade', 8, 64, rect(0, 0, 8, 64, linear(WHITE, (WHITE, 0))))
-    yield Sprite('ui/sheen', 64, 8, rect(0, 0, 64, 8, linear((WHITE, 0), (WHITE, .3), WHITE, (WHITE, .3), (WHITE, 0), x2=1, y2=0)))
     glow = radial(WHITE, (.3, WHITE, .55), (.65, WHITE, .14), (1, WHITE, 0))
     yield Sprite('ui/glow', 256, 256, circle(128, 128, 128, glow))
     fade = radial((.1, WHITE, 1), (.55, WHITE, .5), (1, WHITE, 0))
@@ -45,5 +42,4 @@ def sprites():
     yield Sprite('ui/minus', 96, 96, line('M20 48H76', WHITE, 20))
     yield Sprite('ui/cross', 96, 96, line('M28 28L68 68M68 28L28 68', WHITE, 20))
     yield Sprite('ui/pause', 96, 96, line('M34 26V70M62 26V70', WHITE, 18))
-    yield Sprite('ui/star', 96, 96, polygon(star(48, 51, 36, .52), WHITE, 10))
     yield Sprite('ui/waiting', 96, 96, ''.join(circle(*around(48, 48, 34, k / 8), 9, WHITE, opacity=(k + 1) / 8) for k in range(8)))
