@@ -77,7 +77,7 @@ std::shared_ptr<League> LeaguesController::GetLeague(const std::string& referenc
   for (auto& divisionReference : record->leagueDivisions) {
     auto& division = divisions.emplace_back();
     division.m_divisionData = Data().LeagueDivisions()->Get(divisionReference);
-    if (!division.m_divisionData) return {};
+    if (!division.m_divisionData || division.m_divisionData->leagueTiers.empty()) return {};
     for (auto& tierReference : division.m_divisionData->leagueTiers) {
       const auto tier = Data().LeagueTiers()->Get(tierReference);
       auto rewards = tier ? m_game.m_rewardScaleSets->Get(tier->rewardScaleSet) : std::nullopt;
@@ -85,6 +85,7 @@ std::shared_ptr<League> LeaguesController::GetLeague(const std::string& referenc
       division.Tiers.push_back({index++, tier, division.m_divisionData, *std::move(rewards)});
     }
   }
+  if (divisions.empty()) return {};
   return std::make_shared<League>(*this, record, std::move(divisions),
                                   m_game.m_scaleSets->Get(record->internalScaleSet));
 }

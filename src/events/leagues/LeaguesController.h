@@ -1,9 +1,9 @@
 // Leagues, in which clubs compete for a season. What a club wins goes to its members, the more the more each has
 // brought in:
 //
-//   leagues->PostScore(EntityType::Club, points, "round", {});                      // for the club
+//   leagues->PostScore(EntityType::Club, points, "round", {});                       // for the club
 //   leagues->PostScoreToInternalLeaderboard(EntityType::Club, points, "round", {});  // and for his part in it
-//   leagues->QueryResults(EntityType::Club, {});                                    // once the season is over
+//   leagues->QueryResults(EntityType::Club, {});                                     // once the season is over
 //
 // All of it needs a game that remembers seasons (CasualGame::LoadLeagueData). Without one there are no leagues. What
 // such a game is told to save must be safe when the call returns: the prize follows at once, and a season that was

@@ -36,6 +36,7 @@ std::vector<EventTeam> TeamLeaderboardEvent::GetTeams() const {
 }
 
 void TeamLeaderboardEvent::AssignTeam(std::function<void(bool success)> callback) {
+  if (!callback) callback = [](bool) {};
   const int iteration = GetIteration();
   if (m_userTeamIndex >= 0) return callback(true);
   if (iteration < 0 || !m_eventTeamConfig) return callback(false);

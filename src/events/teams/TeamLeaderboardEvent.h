@@ -26,7 +26,6 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   void AssignTeam(std::function<void(bool success)> callback);
   bool IsNewAssignment() const { return m_newTeamAssignment; }
   std::optional<EventTeam> GetTeamForUser() const;
-
   std::vector<EventTeam> GetTeams() const;
 
   // ---------- boards of this iteration
