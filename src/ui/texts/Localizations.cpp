@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "competition/clubs/ClubRecords.h"
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Text.h"
@@ -95,33 +96,34 @@ std::string Localizations::TranslateString(const std::string& reference, const s
 }
 
 std::string Localizations::MapClubResponseCodeToString(int code) const {
-  switch (code) {
-    case 1:
-    case 16:
+  using enum ClubResponseCode;
+  switch (ClubResponseCode(code)) {
+    case MaxClubNumberReached:
+    case MaxClubCountReached:
       return TranslateString("club_AlreadyInClub");
-    case 3:
+    case AlreadyExistingMember:
       return TranslateString("club_AlreadyExistingMember");
-    case 4:
+    case MaxClubMemberReached:
       return TranslateString("club_ClubIsFull");
-    case 6:
-    case 9:
-    case 10:
-    case 11:
-    case 12:
+    case ExecutorNotOwner:
+    case ExecutorNotAdminOwner:
+    case ExecurtorInvalid:
+    case InvalidSelfOperation:
+    case InvalidOwnerOperation:
       return TranslateString("club_InvalidPermissions");
-    case 8:
+    case OwnerCannotLeaveClub:
       return TranslateString("club_OwnerCannotLeave");
-    case 14:
+    case ClubNotFound:
       return TranslateString("club_ClubNotFound");
-    case 15:
+    case CreationCriteriaNotMet:
       return TranslateString("club_CreationCriteriaNotMet");
-    case 17:
+    case ClubNameAlreadyExists:
       return TranslateString("club_ClubNameAlreadyExists");
-    case 18:
+    case ProfanityCheckFailed:
       return TranslateString("club_ProfanityCheckFailed");
-    case 19:
+    case UserBanned:
       return TranslateString("club_UserBanned");
-    case 31:
+    case UserBlockedByClub:
       return TranslateString("club_UserBlockedFromApplying");
     default:
       return TranslateString("club_GenericErrorMessage");

@@ -180,3 +180,12 @@ TEST_F(ClubServiceTest, WhoFoundsAgainAfterALostReplyGetsHisClub) {
   EXPECT_EQ(ann.Found({.name = "Owls"}), Code::MaxClubNumberReached);
   EXPECT_EQ(ann.clubs.GetClub()->Name(), "Owls");
 }
+
+TEST_F(ClubServiceTest, TheNextInRankFollowsAnOwnerWhoIsDeleted) {
+  ann.Found({.name = "Owls"});
+  for (auto* player : {&bob, &zoe}) player->Join(ann.clubs.GetClub()->ClubID());
+  ann.SetRole("zoe", Role::ADMIN);
+  m_server.GetDatabase().Run("DELETE FROM club_members WHERE player = 'ann'");
+  EXPECT_EQ(bob.Members(), "zoe OWNER, bob MEMBER, ");
+  EXPECT_EQ(zoe.SetRole("bob", Role::ADMIN), Code::OK);
+}

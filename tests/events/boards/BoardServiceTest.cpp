@@ -101,3 +101,12 @@ TEST_F(BoardServiceTest, TellsOfAFinishedBoardOnce) {
   Post(bob, "bob", 2'000'000);
   EXPECT_EQ(Read(ann, "ann").selfEntity.rank, 1) << "it is over";
 }
+
+TEST_F(BoardServiceTest, TakesScoresOfAClubFromItsMembers) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  board.source = "collection_club";
+  m_server.GetDatabase().Run("INSERT INTO club_members (player, club) VALUES ('ann', 'owls')");
+  Post(ann, "owls", 300);
+  Post(bob, "owls", 1'000);
+  EXPECT_EQ(Read(bob, "owls").selfEntity.score, 300);
+}
