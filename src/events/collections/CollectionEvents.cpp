@@ -65,8 +65,9 @@ std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal
 void CollectionEvents::PayUserPrize(const LeaderboardDefinition& leaderboard, int rank) {
   const auto event = Get(leaderboard.ParentReference());
   const auto prizes = event && event->HasUserLeaderboard() ? event->GetUserLeaderboard().m_rewards : std::nullopt;
-  if (prizes)
-    PayLeaderboardPrize(m_game, leaderboard, rank, *prizes, "You Won a Prize From a Collection Event Leaderboard!");
+  if (const auto prize = prizes ? prizes->GetForBoundsValue(rank) : std::nullopt)
+    PayEventPrize(m_game, leaderboard, *prize, event->m_art->displayName,
+                  "You Won a Prize From a Collection Event Leaderboard!");
 }
 
 // The club's rank says what it has won, and the player's rank in it what he gets of that. The club is the one that he

@@ -7,6 +7,7 @@
 #include "events/collections/OldCollectionItems.h"
 #include "events/tickets/EventTickets.h"
 #include "kit/CapturedLog.h"
+#include "kit/Named.h"
 #include "kit/RoundGame.h"
 #include "refdata/records/CompetitionRecords.h"
 #include "refdata/records/RewardRecords.h"
@@ -17,14 +18,6 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-template <class Record>
-Record Named(const std::string& reference, std::function<void(Record&)> fill) {
-  Record record;
-  record.reference = reference;
-  fill(record);
-  return record;
-}
 
 class CollectionEventTest : public testing::Test {
  protected:
