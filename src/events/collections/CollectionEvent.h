@@ -66,6 +66,7 @@ class CollectionEvent : public GameEvent {
 
  private:
   bool EnforceIterationTracking();
+  FinalizedRewards PayTiers(const CollectionPath& path, int before, int after);
   std::shared_ptr<CollectionItem> GetItem() const;
   float GetDays();
   int FindSegment() const;  // -1 for none

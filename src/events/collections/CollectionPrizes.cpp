@@ -29,6 +29,7 @@ CollectionEvent::FinalizedRewards CollectionEvent::AddItems(int maximumItems) {
   const Inventory::InventoryController::Deltas deltas{{m_unmergedPoints, -added}, {m_mergedPoints, added}};
   game->m_inventory->Transaction(deltas, name, "redeem_collectibles");
   const int after = GetMergedPoints();
+  auto paid = PayTiers(path, before, after);  // first of all: whoever fails to hear of it costs the player nothing
 
   game->m_tallixController->LogGenericEvent(
       "collection_event", "tier_progress",
@@ -36,19 +37,23 @@ CollectionEvent::FinalizedRewards CollectionEvent::AddItems(int maximumItems) {
   const float all = float(std::max(path.TotalPointsRequired(), 1));
   game->m_TSOs->ReportTrigger(TSOs::GameTriggerType::CollectionProgress, float(before) / all, float(after) / all);
   game->m_signalsAndStorageController->BroadcastSignal(AddedToCollectionSignal(m_reference, added));
+  game->m_inventory->SendInventory();
+  return paid;
+}
 
+CollectionEvent::FinalizedRewards CollectionEvent::PayTiers(const CollectionPath& path, int before, int after) {
   FinalizedRewards paid;
   for (const int tier : path.GetTiersReached(before, after)) {
     auto pay = [&](const RewardGroup& rewards, const char* kind) {
       const auto source = fmt::format("{}_mountain{}_{}{}", m_reference, path.GetMountainNumberForTier(tier), kind,
                                       path.GetTierNumberInMountain(tier));
-      std::ranges::move(game->Transaction(rewards, name, source), std::back_inserter(paid));
+      std::ranges::move(CasualGame::Get()->Transaction(rewards, GetEventNameWithIteration(), source),
+                        std::back_inserter(paid));
     };
     const auto rewards = GetScaledTierRewards(tier);
     rewards ? pay(*rewards, "tier") : engine::LogError("There is no prize {} of {}", tier, m_reference);
     if (const auto extra = CanEarnVIPRewards() ? GetScaledTierVIPRewards(tier) : std::nullopt) pay(*extra, "viptier");
   }
-  game->m_inventory->SendInventory();
   return paid;
 }
 
