@@ -3,10 +3,14 @@
 #include "core/CasualGame.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/device/VexoSettings.h"
+#include "core/web/GiveUp.h"
 #include "screens/store/LocalStoreWindow.h"
 #include "store/catalogue/Stores.h"
 #include "store/purchases/LocalStore.h"
 #include "store/purchases/PlatformIAP_PaymentProvider.h"
+
+// Seconds. The player waits for all that is asked here. The store asks again what got no answer.
+static constexpr float kPatience = 10, kPatienceOfStore = 4;
 
 std::unique_ptr<VexoPaymentProvider> MakePaymentProvider(CasualGame& game) {
   auto& environment = *game.m_environment;
@@ -16,12 +20,14 @@ std::unique_ptr<VexoPaymentProvider> MakePaymentProvider(CasualGame& game) {
       .cancellationURL = environment.purchaseCancellationURL,
       .unclaimedPurchasesURL = environment.unclaimedPurchaseURL,
       .validationURL = environment.receiptValidationURL,
-      .webInterface = webSend,
+      .webInterface = GiveUpAfter(kPatience, webSend),
       .GetProducts = [&game] { return game.m_IAPProducts->GetAllIAPProducts(); },
       .GrantRewards = [&game](auto& transaction) { return game.m_stores->IAPGrantTransaction(transaction); },
       .IsGameReady = [&game] { return game.IsGameReady(); },
       .tallix = game.m_tallixController};
   return std::make_unique<PlatformIAP_PaymentProvider>(
-      std::move(services), std::make_unique<LocalStore>(environment.platformStoreURL, webSend, &LocalStoreWindow::Ask),
+      std::move(services),
+      std::make_unique<LocalStore>(environment.platformStoreURL, GiveUpAfter(kPatienceOfStore, webSend),
+                                   &LocalStoreWindow::Ask),
       VexoSettings::BuildPlatformAmazon() ? VexoPurchasePlatform::Amazon : VexoPurchasePlatform::Android);
 }

@@ -43,6 +43,15 @@ std::shared_ptr<const Store> Stores::Get(const std::string& storeRef) {
   });
 }
 
+void Stores::OnFreshTables() {
+  std::vector<std::string> items;
+  if (auto all = Data().StoreItems())
+    for (auto& item : all->GetDocuments())
+      if (const auto group = m_game.m_rewardGroups->Get(item->rewardGroupName))
+        for (auto& reward : group->Rewards) items.push_back(reward.ItemName);
+  m_claims.Expect(items);
+}
+
 std::vector<std::shared_ptr<const Store>> Stores::GetAllStores() {
   std::vector<std::shared_ptr<const Store>> all;
   if (auto stores = Data().Stores())

@@ -59,6 +59,7 @@ class Stores : public DepotController {
   std::function<void(const RewardGroup& granted, float price)> OnPurchaseClaimed;  // for whoever counts purchases
 
  private:
+  void OnFreshTables() override;
   std::optional<RewardGroup> WhatIsGranted(const VexoPurchasePayload& payload) const;
   std::optional<RewardGroup> GetScaledGroup(const std::string& reference) const;
   std::string CurrencyOf(const VexoPurchasePayload& payload, const RewardGroup& granted) const;

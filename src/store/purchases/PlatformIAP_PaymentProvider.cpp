@@ -47,9 +47,16 @@ bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) 
     if (held.productID != product.m_vendorID) continue;
     engine::LogWarning("PlatformIAP: Found existing receipt for new purchase: {}", product.m_vendorID);
     LoadProviderTransaction(product, held);
+    // The service may have accepted the receipt, and its word got lost. Then it pays for that purchase and no other.
+    if (auto* unjudged = m_unjudged.Find(id)) {
+      CancelPurchaseRequests({product.m_transactionID});
+      product.m_transactionID = *unjudged;
+    }
+    m_paysWithHeld = true;
     OnPurchaseProcessed(VexoPurchaseResult::Success);
     return true;
   }
+  m_paysWithHeld = false;
   auto* inStore = m_store->Find(product.m_vendorID);
   if (!inStore || !inStore->availableToPurchase) {
     engine::LogWarning("PlatformIAP: Invalid product vendor id [{}]", product.m_vendorID);
@@ -118,17 +125,21 @@ void PlatformIAP_PaymentProvider::Log(const std::string& productID, const Platfo
 // ---------- what the service says of the receipt
 
 void PlatformIAP_PaymentProvider::ConfirmPurchaseWithProvider(Verdict verdict, const VexoPaymentProduct& product) {
-  if (verdict != Verdict::Valid && verdict != Verdict::Invalid) return;
   auto* held = m_storePurchasedProducts.Find(product.m_providerTransactionID);
   if (!held) return;
+  if (verdict != Verdict::Valid && verdict != Verdict::Invalid)
+    return void(m_unjudged[product.m_providerTransactionID] = product.m_transactionID);
   m_store->ConfirmPendingPurchase(*held);
   if (m_services.tallix) m_services.tallix->LogIAPProviderPurchaseComplete(verdict, &product);
+  m_unjudged.erase(product.m_providerTransactionID);
   m_storePurchasedProducts.erase(product.m_providerTransactionID);
 }
 
 void PlatformIAP_PaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPaymentProduct& product,
                                                       const std::string& sourceSink) {
   ConfirmPurchaseWithProvider(verdict, product);
+  // An old receipt that pays for nothing any more is out of the way now.
+  if (verdict == Verdict::Invalid && m_paysWithHeld) return PurchaseAnew();
   VexoPaymentProvider::OnPurchaseValidated(verdict, product, sourceSink);
 }
 
@@ -138,6 +149,14 @@ void PlatformIAP_PaymentProvider::OnRetryValidated(Verdict verdict, const VexoPa
 }
 
 VexoPaymentProvider::Products PlatformIAP_PaymentProvider::GetUnvalidatedPurchases(const engine::JsonValue& records) {
+  // The service lists what it has accepted, though its word got lost.
+  for (auto& [id, transactionID] : engine::OrderedMap<std::string, std::string>(m_unjudged)) {
+    auto* accepted = GetUnclaimedPurchases().Find(transactionID);
+    if (!accepted) continue;
+    VexoPaymentProduct product = *accepted;
+    product.m_providerTransactionID = id;
+    ConfirmPurchaseWithProvider(Verdict::Valid, product);
+  }
   if (!m_services.IsGameReady()) return {};
   // A purchase that is under way isn't looked at from two sides.
   auto isUnderWay = [&](auto member, const std::string& id) {

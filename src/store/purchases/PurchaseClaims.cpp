@@ -16,7 +16,12 @@ PurchaseClaims::PurchaseClaims(Inventory::InventoryController& inventory, std::s
     : m_inventory(inventory),
       m_finalizePurchaseURL(std::move(finalizePurchaseURL)),
       m_webInterface(std::move(webInterface)),
-      m_logFailure(std::move(logFailure)) {}
+      m_logFailure(std::move(logFailure)),
+      m_unknownItems{kRecord} {}
+
+void PurchaseClaims::Expect(const std::vector<std::string>& items) {
+  m_unknownItems.insert(items.begin(), items.end());
+}
 
 std::vector<std::string> PurchaseClaims::Granted() const {
   std::vector<std::string> ids;
@@ -36,8 +41,7 @@ bool PurchaseClaims::IsGranted(const std::string& transactionID) const {
 
 bool PurchaseClaims::Claim(const std::string& transactionID, const std::function<void()>& grant) {
   if (IsGranted(transactionID)) return true;
-  // A record that the service has never held would outlive goods that a download replaces.
-  if (!m_inventory.GetItem(kRecord) || !m_isRecordAtService) return false;
+  if (!m_inventory.IsReadyForUse() || !m_unknownItems.empty()) return false;
   auto ids = Granted();
   ids.push_back(transactionID);
   Remember(ids);
@@ -47,9 +51,11 @@ bool PurchaseClaims::Claim(const std::string& transactionID, const std::function
 }
 
 void PurchaseClaims::Update(float deltaTime) {
-  // The service has all that is written here, as soon as nothing is unsent.
-  if (!m_inventory.HasServiceAnswered() || !m_inventory.HasItem(kRecord) || m_inventory.itemIsDirty(kRecord)) return;
-  m_isRecordAtService = true;
+  if (!m_inventory.HasServiceAnswered()) return;
+  // The service knows an item as soon as nothing of it is unsent.
+  std::erase_if(m_unknownItems,
+                [&](auto& item) { return m_inventory.GetItem(item) && !m_inventory.itemIsDirty(item); });
+  if (m_inventory.itemIsDirty(kRecord)) return;
   m_pause -= deltaTime;
   if (m_isFinalizing || m_pause > 0) return;
   const auto ids = Granted();

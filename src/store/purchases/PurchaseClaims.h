@@ -4,6 +4,9 @@
 // inventory service in one batch. Only then is the purchase finalised, and only when that succeeded is the id dropped.
 // If the batch is refused, since another device holds the inventory, goods and id go together with the next load, and
 // the purchase is still among the unclaimed ones.
+//
+// That holds only for items that the service knows: what it has never held outlives a download. So all that purchases
+// may bring is made known to it before the first one.
 #pragma once
 #include <functional>
 #include <set>
@@ -19,6 +22,7 @@ class PurchaseClaims : public engine::Living {
   PurchaseClaims(Inventory::InventoryController& inventory, std::string finalizePurchaseURL, WebSend webInterface,
                  LogFailure logFailure = {});
 
+  void Expect(const std::vector<std::string>& items);  // that purchases may bring
   // False: it can't be granted now. True without a call of `grant`: it was granted before.
   bool Claim(const std::string& transactionID, const std::function<void()>& grant);
   bool IsGranted(const std::string& transactionID) const;
@@ -33,9 +37,9 @@ class PurchaseClaims : public engine::Living {
   const std::string m_finalizePurchaseURL;
   const WebSend m_webInterface;
   const LogFailure m_logFailure;
-  std::set<std::string> m_finalized;  // in this run; a list that took its time may still name them
-  std::set<std::string> m_tried;      // in this round
-  bool m_isRecordAtService = false;
+  std::set<std::string> m_finalized;     // in this run; a list that took its time may still name them
+  std::set<std::string> m_tried;         // in this round
+  std::set<std::string> m_unknownItems;  // to the service, as far as is known here
   bool m_isFinalizing = false;
   float m_pause = 0;  // seconds until the next round
 };

@@ -109,6 +109,11 @@ void VexoPaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPayment
   OnPurchaseFinished(Result::Failed, {});
 }
 
+void VexoPaymentProvider::PurchaseAnew() {
+  const auto purchase = std::exchange(m_pendingPurchase, std::nullopt);
+  Purchase(purchase->m_vendorID, *purchase->m_customPayload, std::exchange(m_onPurchaseFinished, nullptr));
+}
+
 void VexoPaymentProvider::OnPurchaseFinished(Result result, Rewards rewards) {
   // Whoever is told may buy again at once.
   const auto purchase = std::exchange(m_pendingPurchase, std::nullopt);

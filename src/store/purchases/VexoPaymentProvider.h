@@ -71,6 +71,7 @@ class VexoPaymentProvider : public VexoController {
                                    const std::string& sourceSink);
   // What was registered and never judged, with the receipts that the store has for it.
   virtual Products GetUnvalidatedPurchases(const engine::JsonValue& records) = 0;
+  void PurchaseAnew();  // the pending purchase, from its beginning
   virtual void OnRetryValidated(VexoPaymentValidationResult result, const VexoPaymentProduct& product);
   virtual engine::JsonValue GetLogData() const { return {}; }
   void CancelPurchaseRequests(const std::vector<std::string>& transactionIDs);

@@ -71,15 +71,17 @@ class Schedule {
       }
       Settle();
     }
-    int coins = 0;
+    int coins = 0, points = 0;
     for (auto& player : m_players) {
       m_player = &player;
       m_device = ++m_newest;
       Start();
       Settle();
       coins += m_shopper->phone.store->QuantityOfItem("coins");
+      points += m_shopper->phone.store->QuantityOfItem("points");
     }
     EXPECT_EQ(coins, Shopper::kCoins * (Count("store_orders") - m_ordersBefore)) << "goods and payments";
+    EXPECT_EQ(points * Shopper::kCoins, coins) << "what nobody had before his first purchase";
     EXPECT_EQ(Count("store_orders WHERE open = 1"), 0) << "purchases that the store still holds";
     EXPECT_EQ(Count("purchases WHERE state = 'valid'"), 0) << "purchases that were never finalised";
   }

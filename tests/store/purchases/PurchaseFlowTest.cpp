@@ -94,3 +94,29 @@ TEST_F(PurchaseFlowTest, APaidPurchaseThatNobodyWaitsForPaysForTheNext) {
   EXPECT_EQ(Count("store_orders"), 1);
   EXPECT_EQ(Coins(), 100);
 }
+
+TEST_F(PurchaseFlowTest, WhatWasPaidAndNeverJudgedComesWithTheNextTap) {
+  m_server.Disturb(Trouble::LoseReply, "/purchases/validate");
+  m_shopper->Buy(1);
+  Pass(3);
+  m_shopper->Buy(1);
+  Pass(3);
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Failed, Result::Success));
+  EXPECT_EQ(Coins(), 100);
+  EXPECT_EQ(Count("store_orders"), 1) << "nobody pays twice for what he wants once";
+  EXPECT_EQ(Count("store_orders WHERE open = 1"), 0);
+}
+
+TEST_F(PurchaseFlowTest, AnOldReceiptStandsInNobodysWay) {
+  m_server.Disturb(Trouble::Fail, "/platformstore/confirm", 100);
+  m_shopper->Buy(1);
+  Pass(3);
+  EXPECT_EQ(Coins(), 100);
+  m_server.Calm();
+  Start();  // the store delivers again what was never confirmed
+  m_shopper->Buy(1);
+  Pass(3);
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Success));
+  EXPECT_EQ(Coins(), 200);
+  EXPECT_EQ(Count("store_orders"), 2);
+}

@@ -8,7 +8,7 @@
 
 class Shopper {
  public:
-  static constexpr int kCoins = 100;  // that every purchase grants
+  static constexpr int kCoins = 100;  // that every purchase grants, with one point
 
   Shopper(services::Server& server, std::filesystem::path home, const std::string& player, const std::string& token)
       : phone(server, std::move(home), player, token),
@@ -25,16 +25,12 @@ class Shopper {
                                               [this](auto&, auto onAnswer) { onAnswer(answer); });
     provider = std::make_unique<PlatformIAP_PaymentProvider>(std::move(services), std::move(store),
                                                              VexoPurchasePlatform::Android);
+    m_claims.Expect({"coins", "points"});
   }
 
   // As the game does on its loading screen, up to the lobby.
   void Load() {
-    phone.Connect([this](bool) {
-      provider->QueryServer([this](bool) {
-        phone.store->GetItem("iap_record");
-        isReady = true;
-      });
-    });
+    phone.Connect([this](bool) { provider->QueryServer([this](bool) { isReady = true; }); });
   }
   void Buy(int product) {
     provider->Purchase("lumora.price_" + std::to_string(product), {.items = {}, .reference = "coins"},
@@ -71,7 +67,8 @@ class Shopper {
     return products;
   }
   std::optional<VexoPaymentProvider::Rewards> Grant(const std::string& id) {
-    if (!m_claims.Claim(id, [&] { phone.store->Transaction("coins", kCoins, "store_purchase", id); })) return {};
+    const auto grant = [&] { phone.store->Transaction({{"coins", kCoins}, {"points", 1}}, "store_purchase", id); };
+    if (!m_claims.Claim(id, grant)) return {};
     return VexoPaymentProvider::Rewards();
   }
 
