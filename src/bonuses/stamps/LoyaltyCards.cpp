@@ -21,14 +21,24 @@ void LoyaltyCard::AddSpend(float spend) {
   if (auto record = Record()) record->SetItemTrait(kSpend, record->GetTraitFloat(kSpend) + spend);
 }
 
-RewardGroup LoyaltyCard::GetRewards() const {
+float LoyaltyCard::GetSpend() const {
   auto record = Record();
-  const float spend = record ? record->GetTraitFloat(kSpend) : 0;
+  return record ? record->GetTraitFloat(kSpend) : 0;
+}
+
+int LoyaltyCard::GetPrize(float spend) const {
   const float each = spend / float(std::max(1, GetRequiredStamps())) * m_loyaltyCardData->rewardMultiplier;
+  return std::max(1, engine::RoundToInt(m_game.GetTotalPurchaseScale(m_loyaltyCardData->rewardType) * each));
+}
+
+RewardGroup LoyaltyCard::GetRewards() const {
   RewardGroup group;
-  group.AddReward(m_loyaltyCardData->rewardType,
-                  std::max(1, engine::RoundToInt(m_game.GetTotalPurchaseScale(m_loyaltyCardData->rewardType) * each)));
+  group.AddReward(m_loyaltyCardData->rewardType, GetPrize(GetSpend()));
   return group;
+}
+
+int LoyaltyCard::GetLeastPrize(float lowestPrice) const {
+  return GetPrize(GetSpend() + lowestPrice * float(std::max(0, GetRequiredStamps() - GetTotalStamps())));
 }
 
 std::optional<std::vector<FinalizedReward>> LoyaltyCard::RedeemCard() {

@@ -25,6 +25,8 @@ class LoyaltyCard {
   bool CanRedeem() const { return GetRequiredStamps() > 0 && GetTotalStamps() >= GetRequiredStamps(); }
   int GetExpiry() const;  // Unix seconds
   RewardGroup GetRewards() const;
+  // What a full card pays at least, when no purchase costs less than that.
+  int GetLeastPrize(float lowestPrice) const;
 
   void AddSpend(float spend);
   std::optional<std::vector<FinalizedReward>> RedeemCard();  // none while it isn't full
@@ -32,6 +34,8 @@ class LoyaltyCard {
 
  private:
   std::shared_ptr<Item> Record() const;
+  float GetSpend() const;
+  int GetPrize(float spend) const;
   void Empty(const char* why);
 
   CasualGame& m_game;

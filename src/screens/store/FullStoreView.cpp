@@ -26,6 +26,7 @@ void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, 
   for (auto& store : stores) {
     auto* page = engine::Object::Copy(*m_itemStoreTemplate, m_storeContainer.Get())->Get<StoreView>();
     page->Setup(game, *store, engine::Bind(this, [this](const StoreItem& item) { PurchaseStoreItem(item); }));
+    m_itemPages.push_back(page);
     AddPage(store->m_store->name, store->reference(), *page);
   }
   if (order.storeRefs.empty()) {
@@ -89,6 +90,7 @@ void FullStoreView::PurchaseStoreItem(const StoreItem& item) {
 
 void FullStoreView::ShowArrival() {
   m_refreshTopBar();
+  for (auto& page : m_itemPages) page->Refresh();  // with the player's VIP tier all amounts may have risen
   m_arrival->SetActive(true);
   VexoTimer::SetTimeout(this, kArrival, [this] { m_arrival->SetActive(false); });
 }

@@ -57,6 +57,7 @@ class FullStoreView : public CasualTabbedView<StoreTabButton> {
   engine::Linked<engine::Object> m_tabs, m_tabContainer, m_storeContainer;
   engine::Linked<engine::Object> m_adjustButton;
   engine::Linked<LMText> m_titleText;
+  std::vector<engine::Handle<StoreView>> m_itemPages;
   engine::Linked<StoreOfferBannerView> m_storeAdView;
   engine::Linked<LoyaltyCardView> m_loyaltyCard;
   engine::Linked<engine::Object> m_arrival;  // coins, for a moment

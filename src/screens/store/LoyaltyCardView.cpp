@@ -1,10 +1,12 @@
 #include "screens/store/LoyaltyCardView.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "bonuses/stamps/LoyaltyCards.h"
 #include "core/LumoraGame.h"
 #include "refdata/Features.h"
+#include "store/catalogue/Stores.h"
 #include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
 
@@ -13,12 +15,20 @@ static std::shared_ptr<LoyaltyCard> FindCard(LumoraGame& game) {
                                                    : nullptr;
 }
 
+static float FindLowestPrice(LumoraGame& game) {
+  float lowest = std::numeric_limits<float>::max();
+  for (auto& store : game.m_stores->GetAllStores())
+    for (auto& item : store->items) lowest = std::min(lowest, item->cost());
+  return lowest;
+}
+
 void LoyaltyCardView::Setup(LumoraGame& game, std::function<void()> onPaid) {
   m_game = &game;
   m_onPaid = std::move(onPaid);
   const auto card = FindCard(game);
   GetObject().SetActive(card != nullptr);
   if (!card) return;
+  m_lowestPrice = FindLowestPrice(game);
   for (int place = 0; place < std::min(card->GetRequiredStamps(), 10); ++place)
     m_stamps.push_back(engine::FindInScope(*engine::Object::Copy(*m_stampTemplate, m_stampContainer.Get()), "Full"));
   Refresh();
@@ -37,8 +47,7 @@ void LoyaltyCardView::Refresh() {
     m_stamps[place]->SetActive(int(place) < card->GetTotalStamps());
   const std::string left = CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime()));
   m_timeText->SetText(left.substr(0, left.find('\n')), false);  // of days and hours the days will do
-  const int prize = card->GetRewards().Rewards[0].GetQuantity();
-  m_prizeText->SetText(card->GetTotalStamps() > 0 ? TextHelper::AddThousandsSeperators(prize) : "", false);
+  m_prizeText->SetText(TextHelper::AddThousandsSeperators(card->GetLeastPrize(m_lowestPrice)) + "+", false);
   m_prize->SetActive(!card->CanRedeem());
   m_collectButton->SetActive(card->CanRedeem());
 }

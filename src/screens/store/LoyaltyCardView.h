@@ -28,5 +28,6 @@ class LoyaltyCardView : public engine::Component {
   std::vector<engine::Handle<engine::Object>> m_stamps;  // seen when they are there
   engine::Handle<LumoraGame> m_game;
   std::function<void()> m_onPaid;
+  float m_lowestPrice = 0;
   float m_untilRefresh = 0;
 };

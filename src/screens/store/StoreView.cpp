@@ -11,16 +11,29 @@
 void StoreView::Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick) {
   for (auto& item : store.items) {
     auto& look = item == store.items.back() ? m_bestItemTemplate : m_storeItemTemplate;
-    engine::Object::Copy(*look, m_storeItemContainer.Get())->Get<StoreItemView>()->Setup(game, item, onClick);
+    m_items.push_back(engine::Object::Copy(*look, m_storeItemContainer.Get())->Get<StoreItemView>());
+    m_items.back()->Setup(game, item, onClick);
   }
 }
 
+void StoreView::Refresh() {
+  for (auto& item : m_items) item->Refresh();
+}
+
 void StoreItemView::Setup(LumoraGame& game, std::shared_ptr<const StoreItem> storeItem, OnClick onClick) {
+  m_game = &game;
   m_storeItem = std::move(storeItem);
   m_onClickCallback = std::move(onClick);
   const auto& data = *m_storeItem->m_storeItemData;
   if (!data.imagePath.empty()) ShowPicture(m_rewardImage, data.imagePath);
+  m_bonusDisplay->SetActive(!data.bannerText.empty());
+  m_bonusText->SetText(data.bannerText, false);
+  Refresh();
+}
 
+void StoreItemView::Refresh() {
+  auto& game = *m_game;
+  const auto& data = *m_storeItem->m_storeItemData;
   const auto group = game.m_stores->GetRewards(*m_storeItem);
   const auto rewards = group ? group->GetRewards() : std::vector<Reward>();
   if (rewards.empty()) engine::LogError("Error no rewards in StoreItem: {}", data.reference);
@@ -37,6 +50,4 @@ void StoreItemView::Setup(LumoraGame& game, std::shared_ptr<const StoreItem> sto
   m_priceText->SetText(isStoreReady && !product.empty() ? game.m_paymentProvider->GetFormattedPrice(product)
                                                         : fmt::format("${:.2f}", m_storeItem->cost()),
                        false);
-  m_bonusDisplay->SetActive(!data.bannerText.empty());
-  m_bonusText->SetText(data.bannerText, false);
 }

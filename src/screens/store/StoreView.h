@@ -17,12 +17,14 @@ class StoreItemView : public engine::Component {
  public:
   using OnClick = std::function<void(const StoreItem& item)>;
   void Setup(LumoraGame& game, std::shared_ptr<const StoreItem> storeItem, OnClick onClick);
+  void Refresh();  // the player's VIP tier may have risen
   void OnPurchaseButtonClicked() { m_onClickCallback(*m_storeItem); }
 
  private:
   engine::Linked<engine::Image> m_rewardImage;
   engine::Linked<LMText> m_rewardAmountText, m_VIPAmount, m_priceText, m_bonusText;
   engine::Linked<engine::Object> m_VIPImage, m_bonusDisplay;  // seen where there are VIP points, and a word to say
+  engine::Handle<LumoraGame> m_game;
   std::shared_ptr<const StoreItem> m_storeItem;
   OnClick m_onClickCallback;
 };
@@ -31,8 +33,10 @@ class StoreView : public CasualView {
   COMPONENT(StoreView, CasualView, m_storeItemTemplate, m_bestItemTemplate, m_storeItemContainer)
  public:
   void Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick);
+  void Refresh();
 
  private:
   engine::Template m_storeItemTemplate, m_bestItemTemplate;  // the second for the last card
   engine::Linked<engine::Object> m_storeItemContainer;
+  std::vector<engine::Handle<StoreItemView>> m_items;
 };

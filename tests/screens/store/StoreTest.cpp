@@ -1,12 +1,14 @@
 // The store as a player finds it.
 #include <gmock/gmock.h>
 
+#include "bonuses/stamps/LoyaltyCards.h"
 #include "kit/ScreenGame.h"
 #include "screens/store/FullStorePopup.h"
 #include "screens/store/LocalStoreWindow.h"
 #include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/TextHelper.h"
 
 using testing::ElementsAre;
 
@@ -119,4 +121,33 @@ TEST_F(StoreTest, TheLocalStoreGetsAnAnswerHoweverItsWindowGoes) {
   ask();
   game.Open("UserProfile");
   EXPECT_THAT(answers, ElementsAre(Answer::Buy, Answer::Cancel, Answer::Cancel));
+}
+
+TEST_F(StoreTest, ShowsWhatTheVIPTierAddsAsSoonAsItRises) {
+  auto state = ExternalAdProvider::ShowState::Finished;
+  game->m_adController->SetExternalProvider(std::make_unique<ScriptedVideos>(state));
+  game.Open("Lobby");
+  game.Tap("Bottom/Store");
+  game.Pass(1);
+  game.Own("vip_points", 2000);  // by a purchase, say
+  game.Tap("Video/Play");
+  game.Pass(1);
+  See<OkPopup>()->OnOkButtonPressed();
+  game.Pass(1);
+  EXPECT_THAT(Texts("Amount"), testing::Contains("81,000")) << "60,000 and what VIP Emerald adds";
+}
+
+TEST_F(StoreTest, TellsWhatAFullStampCardPaysAtLeast) {
+  game.Open("Lobby");
+  game.Tap("Bottom/Store");
+  game.Pass(1);
+  const auto card = game->m_loyaltyCards->Get(LoyaltyCard::LOYALTY_CARD_REFERENCE);
+  const float lowestPrice = game->m_stores->Get("coin_store_ref")->items[0]->cost();
+  EXPECT_EQ(game.Text("Loyalty/Prize/Amount"),
+            TextHelper::AddThousandsSeperators(card->GetLeastPrize(lowestPrice)) + "+");
+  for (int stamp = 0; stamp < 10; ++stamp) card->AddSpend(lowestPrice);
+  const int before = card->GetLeastPrize(lowestPrice);
+  game.Own("loyalty_stamps", 10);
+  EXPECT_LT(card->GetLeastPrize(lowestPrice), before);
+  EXPECT_EQ(card->GetLeastPrize(lowestPrice), card->GetRewards().Rewards[0].GetQuantity());
 }
