@@ -8,7 +8,6 @@
 #include "core/VexoMath.h"
 #include "economy/inventory/MetadataItem.h"
 #include "engine/base/Log.h"
-#include "engine/platform/SaveLater.h"
 
 using Inventory::InventoryRevision;
 
@@ -74,7 +73,7 @@ void MessageRewards::Pay(Claim claim, OnPaid onComplete) {
     Notes notes = ReadNotes();
     if (std::ranges::find(notes.claims, id, &Claim::message) == notes.claims.end()) {
       notes.claims.push_back(std::move(claim));
-      WriteToDisk(notes);
+      WriteAndSave(notes);
     }
     if (m_inventory.HasServiceAnswered()) {
       m_waiting.push_back({id, std::move(onComplete)});
@@ -161,10 +160,9 @@ void MessageRewards::Write(const Notes& notes) {
   if (auto item = m_inventory.GetItem(kNotesItem)) item->SetItemTrait(kNotesTrait, engine::ToJson(notes));
 }
 
-void MessageRewards::WriteToDisk(const Notes& notes) {
+void MessageRewards::WriteAndSave(const Notes& notes) {
   Write(notes);
   m_inventory.Save();
-  engine::FinishSaving();
 }
 
 // ---------- gifts of the service
@@ -186,7 +184,7 @@ void MessageRewards::PassOn(const InventoryRevision& revision) {
   }
   if (!isPosted) {
     notes.revisions.push_back(revision.id);
-    WriteToDisk(notes);
+    WriteAndSave(notes);
   }
 
   const int owned = m_inventory.QuantityOfItem(revision.item_reference);

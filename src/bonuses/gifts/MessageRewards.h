@@ -52,7 +52,7 @@ class MessageRewards : public VexoController {
   void Send(const Mark& mark);
   Notes ReadNotes() const;
   void Write(const Notes& notes);
-  void WriteToDisk(const Notes& notes);                             // before anything follows that can't be taken back
+  void WriteAndSave(const Notes& notes);                            // requests leave only once that is on the disk
   std::vector<FinalizedReward> PayOut(const std::string& message);  // takes the note away
   void SettleNotes();
   std::string GetRevision(const PlatformInboxMessage& message) const;

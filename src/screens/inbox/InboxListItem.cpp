@@ -30,6 +30,12 @@ void InboxItemGiftIcon::SetItem(const std::string& itemRef, int quantity) {
   ShowPicture(m_giftImage, CasualGame::Get()->m_items->Get(itemRef)->SmallImage());
 }
 
+// Its place stays empty for a moment. The next message would move up under a finger that taps twice.
+void InboxListItem::Leave() {
+  for (int i = 0; i < GetObject().GetChildCount(); ++i) GetObject().GetChild(i)->SetActive(false);
+  GetObject().DestroyAfter(0.5f);
+}
+
 void InboxListItem::Setup(const PlatformInboxMessage& message, const std::vector<std::pair<std::string, int>>& rewards,
                           std::function<void()> onOpen) {
   m_onOpen = std::move(onOpen);

@@ -26,6 +26,7 @@ class InboxListItem : public engine::Component {
   void Setup(const PlatformInboxMessage& message, const std::vector<std::pair<std::string, int>>& rewards,
              std::function<void()> onOpen);
   void OnOpenClick() { m_onOpen(); }
+  void Leave();
 
  private:
   static constexpr size_t kIcons = 2;

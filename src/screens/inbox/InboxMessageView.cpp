@@ -55,7 +55,7 @@ void InboxMessageView::AddRow(const Message& message) {
 }
 
 void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<InboxListItem> row) {
-  row->GetObject().Destroy();
+  row->Leave();
   --m_rows;
   ShowWhetherEmpty();
   // The answer may come when this screen is long gone.

@@ -47,7 +47,7 @@ class InboxTest : public testing::Test {
   }
   void Collect(int row) {
     Row(row).GetInChildren<InboxListItem>()->OnOpenClick();
-    game.Pass(0.1f);
+    game.Pass(0.6f);
   }
 
   ScreenGame game;
@@ -77,6 +77,24 @@ TEST_F(InboxTest, PaysForWhatIsOpened) {
   EXPECT_TRUE(game.Find("Empty"));
   game.Answer("/messages/gift/read", "");
   EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize", "coins +500 gifting friend_gift"));
+}
+
+TEST_F(InboxTest, ADoubleTapOpensOneMessage) {
+  Open({Message("one", "", "inbox_reward_message", kPrize), Message("two", "", "inbox_reward_message", kPrize)});
+  const auto place = PlaceOf(*Row(0).FindChild("Collect"));
+  const auto tap = [&] {
+    engine::Input::Get().PointerDown(place);
+    game.Pass(0.06f);
+    engine::Input::Get().PointerUp(place);
+    game.Pass(0.06f);
+  };
+  tap();
+  tap();
+  game.Pass(1);
+  EXPECT_EQ(CountRows(), 1u);
+  tap();
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Empty")) << "the other one lay there by then";
 }
 
 TEST_F(InboxTest, PaysAlsoWhenThePlayerHasLeft) {
