@@ -41,6 +41,11 @@ void BonusRoundSceneController::OnFrame(float) {
     QuitGame();
 }
 
+// Who closes the window has won all the same.
+void BonusRoundSceneController::OnQuit() {
+  if (m_logic && !m_bIsQuitting) m_summaryData->PayoutGameWinnings();
+}
+
 void BonusRoundSceneController::QuitGame() {
   const auto game = LumoraGame::Get();
   game->m_lastBonusRoundSummary = m_summaryData;

@@ -13,6 +13,7 @@ class BonusRoundSceneController : public LMCasualSceneController {
 
  protected:
   void OnFrame(float seconds) override;
+  void OnQuit() override;
   virtual std::unique_ptr<BonusRoundLogic> CreateGameLogic(BonusRoundLogic::Config config,
                                                            BonusRoundLogic::Summary summary,
                                                            BonusRoundLogic::OnRoundEnded onRoundEnded) const = 0;

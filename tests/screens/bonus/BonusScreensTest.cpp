@@ -78,3 +78,12 @@ TEST_F(BonusScreensTest, LeadOnWhenThereIsNothingToPlay) {
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "GameSummary");
 }
+
+TEST_F(BonusScreensTest, PaysWhoeverClosesTheWindowBeforeTheResult) {
+  Play("stage_1_ref", "PrizeWheel");
+  game.world.Quit();
+  EXPECT_TRUE(game->transactions.empty()) << "nothing was drawn";
+  Draw({0}, "Side/Spin");
+  game.world.Quit();
+  EXPECT_THAT(game->transactions, testing::Contains(testing::HasSubstr("bonus_game_reward")));
+}
