@@ -56,6 +56,8 @@ class VexoAuth : public VexoController {
   virtual bool IsAuthenticated(int currentTime);        // and that login is still good
   // The last login was neither accepted nor refused, so nobody knows whether this player is still signed in.
   bool IsServiceAway() const { return m_isServiceAway; }
+  // Until that is done, the services refuse what this player sends.
+  bool IsRenewingLogin() { return IsSignedIn() && m_authRefreshStatus != AuthTokenRefreshStatus::Refreshed; }
   bool IsLoginLost() const { return m_authenticationCredential.isLost; }
   bool IsLoginKept() const { return m_authenticationCredential.isKept; }  // otherwise the next start makes a new player
   std::int64_t GetLoginTime();  // by the server's clock, in milliseconds; 0 when there is none

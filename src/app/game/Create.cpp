@@ -175,6 +175,7 @@ void CasualGame::Create() {
   m_scoreboards = Register(std::make_unique<ScoreboardController>(
       webSend, m_environment->scoreboardURL, [this](auto& data) { SaveScoreboardData(*m_inventory, data); },
       [this] { return LoadScoreboardData(*m_inventory); }, [this] { return m_time->CurrentUnixTime(); }));
+  m_scoreboards->CanPost = [this] { return !m_authenticator->IsRenewingLogin(); };
   m_leaderboardController = Register(std::make_unique<LeaderboardController>(
       m_scoreboards, [this] { return m_features->GetValue("Leaderboards") && IsFacebookConnected(); }));
   m_signalsAndStorageController =

@@ -28,7 +28,7 @@ ScoreboardController::ScoreboardController(WebSend webHandler, const std::string
 
 void ScoreboardController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  UpdatePostQueue();
+  if (!CanPost || CanPost()) UpdatePostQueue();
 }
 
 void ScoreboardController::LoadSaveData() {

@@ -38,6 +38,7 @@ class ScoreboardController : public VexoController {
   bool IsScoreboardReadyForUse() const;
   int GetLastResultTime() const { return m_lastResultTime; }
 
+  std::function<bool()> CanPost;  // asked before each post is sent; without it, they can always go
   // Adds the value to the entity's score, or replaces it. Waits in a queue, and is sent once: a post that fails is
   // lost.
   using OnPosted = std::function<void(bool success, const ScoreboardPostScoreResponse& response)>;

@@ -4,6 +4,7 @@
 #include "analytics/UserAnalyticsController.h"
 #include "core/LumoraGame.h"
 #include "economy/daubers/Daubers.h"
+#include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
@@ -22,6 +23,12 @@ void LeaderboardEntry::Setup(const LeaderboardEntity* leader) {
   m_DauberImage->GetObject().SetActive(false);
   const std::string data = leader ? leader->data.value_or("") : "";
   if (!data.empty()) ShowDauber(UserScoreboardData::Deserialize(data).m_dauberName);
+}
+
+std::optional<LeaderboardEntity> LeaderboardEntry::GetSelfWithoutWin() {
+  const auto game = LumoraGame::Get();
+  if (game->m_inventory->QuantityOfItem("games_played") == 0) return {};
+  return LeaderboardEntity{.entityId = game->GetUserID(), .data = game->GetScoreboardUserData()};
 }
 
 void LeaderboardEntry::ShowDauber(const std::string& reference) {

@@ -13,6 +13,9 @@ class LeaderboardEntry : public engine::Component {
  public:
   void Setup(const LeaderboardEntity* leader);  // none: says that nobody has played yet
 
+  // The player himself, who has played and won nothing there so far. None before his first round.
+  static std::optional<LeaderboardEntity> GetSelfWithoutWin();
+
   // Asks for the names and pictures of all rows at once.
   static void LoadFacebookInfo(const std::vector<engine::Handle<LeaderboardEntry>>& entries);
 

@@ -31,9 +31,11 @@ void LeaderboardListView::Clear() {
 
 void LeaderboardListView::AddLeader(const LeaderboardEntity* leader, bool isSelf) {
   const bool isRanked = leader && leader->rank != 0 && !leader->data.value_or("").empty();
-  auto* row = engine::Object::Copy(*(isRanked && isSelf ? m_PlayerEntry : m_EntryTemplate), m_rows.Get());
+  const auto self = isSelf && !isRanked ? LeaderboardEntry::GetSelfWithoutWin() : std::nullopt;
+  if (!isRanked) leader = self ? &*self : nullptr;
+  auto* row = engine::Object::Copy(*(leader && isSelf ? m_PlayerEntry : m_EntryTemplate), m_rows.Get());
   m_leaders.push_back(row->GetInChildren<LeaderboardEntry>());
-  m_leaders.back()->Setup(isRanked ? leader : nullptr);
+  m_leaders.back()->Setup(leader);
 }
 
 void LeaderboardListView::OnFacebookConnectPressed() {

@@ -63,9 +63,11 @@ void LeaderboardPreviewItem::ShowLeaderboard(const Leaderboard& board, const std
 
 void LeaderboardPreviewItem::AddEntry(const LeaderboardEntity* leader, bool isSelf) {
   const bool isRanked = leader && leader->rank != 0 && leader->data;
+  const auto self = isSelf && !isRanked ? LeaderboardEntry::GetSelfWithoutWin() : std::nullopt;
+  if (!isRanked) leader = self ? &*self : nullptr;
   auto* row = engine::Object::Copy(*(isSelf ? m_highightedEntryTemplate : m_entryTemplate), m_rows.Get());
   m_entries.push_back(row->GetInChildren<LeaderboardEntry>());
-  m_entries.back()->Setup(isRanked ? leader : nullptr);
+  m_entries.back()->Setup(leader);
 }
 
 void LeaderboardPreviewItem::OnFacebookConnectPressed() {

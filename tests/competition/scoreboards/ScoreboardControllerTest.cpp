@@ -184,3 +184,15 @@ TEST(Scoreboards, SendNothingBeforeTheyKnowWhatWasPaid) {
   EXPECT_EQ(answers, "fails fails fails ");
   EXPECT_THAT(log.Take(), testing::Each("error: Scoreboard data has not been loaded."));
 }
+
+TEST_F(ScoreboardsTest, KeepsPostsUntilTheyCanGo) {
+  bool canPost = false;
+  client.CanPost = [&] { return canPost; };
+  client.PostEvent({Board("day")}, "me", "0,crown", 5);
+  client.Update(1);
+  EXPECT_THAT(sent, IsEmpty());
+  EXPECT_TRUE(client.IsPosting());
+  canPost = true;
+  client.Update(1);
+  EXPECT_EQ(sent.size(), 1u);
+}

@@ -83,3 +83,17 @@ TEST_F(BoardsTest, AsksToConnectFirst) {
   game.Pass(1);
   EXPECT_TRUE(game.Find("Prizes/List"));
 }
+
+TEST_F(BoardsTest, DoesntTellWhoHasPlayedToPlayFirst) {
+  game->isConnected = true;
+  for (const bool hasPlayed : {false, true}) {
+    game.Own("games_played", hasPlayed);
+    game.Open("Leaderboard");
+    AnswerScores(3, 0);
+    EXPECT_EQ(Ranks("Players/List")[0], hasPlayed ? " Guest" : " Play a game first!");
+    const auto& asked = Asked("/query_users")->m_parameters["userIds"];
+    EXPECT_EQ(std::ranges::count(asked, "player"), hasPlayed) << "for his name and picture";
+    game->requests.clear();
+    game->m_time->Configure(0, 0, RealGame::kServerTime + 600);  // the answer is forgotten
+  }
+}
