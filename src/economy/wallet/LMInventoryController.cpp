@@ -1,5 +1,7 @@
 #include "economy/wallet/LMInventoryController.h"
 
+#include <algorithm>
+
 #include "core/JSONHelper.h"
 #include "economy/levels/ExpUtils.h"
 #include "economy/signals/SignalsAndStorageController.h"
@@ -21,6 +23,16 @@ bool LMInventoryController::Transaction(const string& reference, int delta, cons
   if (GetUserLevel() > previousLevel) broadcast(LevelUpSignal(GetUserLevel(), previousLevel));
   broadcast(InventoryUpdatedSignal(reference, QuantityOfItem(reference), previousQuantity));
   return hasChanged;
+}
+
+bool LMInventoryController::parseJson(const string& json, bool fromServer) {
+  Deltas unsent;
+  for (auto& [reference, item] : StoredItems())
+    if (fromServer && itemIsDirty(reference)) unsent[reference] = item->Quantity();
+  if (!InventoryController::parseJson(json, fromServer)) return false;
+  m_wasReplaced |=
+      std::ranges::any_of(unsent, [this](auto& item) { return QuantityOfItem(item.first) != item.second; });
+  return true;
 }
 
 void LMInventoryController::OnSendComplete(bool success, const string& jsonText) {

@@ -11,6 +11,8 @@ class LMInventoryController : public Inventory::InventoryController {
   bool Transaction(const string& reference, int delta, const string& event_name, const string& source_sink,
                    const std::optional<string>& tx_seq) override;
   int GetUserLevel() override;  // 1 while the inventory isn't ready
+  // Whether something of this device has given way to what the player did on another one. Told once.
+  bool TellWhetherReplaced() { return std::exchange(m_wasReplaced, false); }
 
   // Made after the inventory, which is ready only then.
   SignalsAndStorageController* m_signalsAndStorageController = nullptr;
@@ -18,4 +20,8 @@ class LMInventoryController : public Inventory::InventoryController {
 
  protected:
   void OnSendComplete(bool success, const string& jsonText) override;
+  bool parseJson(const string& json, bool fromServer) override;
+
+ private:
+  bool m_wasReplaced = false;
 };

@@ -9,8 +9,12 @@ void LobbyView::Setup(LobbyViewController& lobbyViewController,
   m_stageContainer->Setup(allStages, lobbyViewController, newStageRef);
   m_featuredView->Initialize(LMHudIconLocation::LobbyBanner, 20, 1);
   m_topHudIcons->Initialize(LMHudIconLocation::LobbyTop, 20, 1);
-  m_topHudIcons->GetObject().SetActive(CasualGame::Get()->m_features->GetValue("lobbyHudIcons"));
+  ShowTopIcons(true);
   m_bottomBar->Setup();
   const auto game = CasualGame::Get();
   game->m_leaderboardController->CheckForLeaderboardResults(game->GetUserID());  // prizes come to the inbox
+}
+
+void LobbyView::ShowTopIcons(bool visible) {
+  m_topHudIcons->GetObject().SetActive(visible && CasualGame::Get()->m_features->GetValue("lobbyHudIcons"));
 }

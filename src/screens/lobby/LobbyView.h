@@ -11,6 +11,7 @@ class LobbyView : public CasualView {
   void Setup(LobbyViewController& lobbyViewController, const std::vector<std::shared_ptr<StageData>>& allStages,
              const std::string& newStageRef);
   void RefreshUI() { m_bottomBar->RefreshUI(); }
+  void ShowTopIcons(bool visible);  // not below a panel that leaves the top bar free
 
  private:
   engine::Linked<LobbyStageContainer> m_stageContainer;

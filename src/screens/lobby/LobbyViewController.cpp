@@ -8,6 +8,7 @@
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
 #include "core/web/NetworkStatusCentre.h"
+#include "economy/wallet/LMInventoryController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
 #include "events/alerts/AlertEvents.h"
@@ -21,6 +22,7 @@
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
 #include "store/purchases/VexoPaymentProvider.h"
+#include "ui/popups/OkPopup.h"
 #include "ui/popups/URLImagePopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/tweens/VexoAnim.h"
@@ -29,6 +31,10 @@ namespace {
 
 // Seconds in which the player looks at the lobby, and at the lock of a new stage, before anything opens over it.
 constexpr float kFirstLook = 0.6f, kNewStage = 2;
+
+constexpr const char* kReplaced =
+    "You have played on another device meanwhile, and your game goes on from there. What was won here without a "
+    "network couldn't be kept.";
 
 // All that may be shown now, the most important first. One that two events name comes twice.
 std::vector<std::shared_ptr<Alert>> GetAlerts(const LumoraGame& game) {
@@ -53,8 +59,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   m_HUDMenuView->Configure();
   m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
-  m_HUDMenuView->SetSettingsMenuCallback(
-      engine::Bind(this, [this] { m_HUDMenuView->ShowSettings(*m_lobbyView, true, true); }), "Settings");
+  m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { ShowSettings(); }), "Settings");
   m_HUDMenuView->ShowStoreButtons(engine::Bind(this, [this](auto& entryTab) { ShowStorePopup(entryTab); }));
   m_Lumora->audioController->StartLobbyMusic();
   auto stages = m_Lumora->m_stages->GetAllStages();
@@ -83,7 +88,19 @@ void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {
 
 void LobbyViewController::OnStagesShown(bool hasNewStage) {
   if (std::exchange(m_mayPlay, false))
-    VexoTimer::SetTimeout(this, hasNewStage ? kNewStage : kFirstLook, [this] { AskForAge(); });
+    VexoTimer::SetTimeout(this, hasNewStage ? kNewStage : kFirstLook, [this] { ShowWhatIsDue(); });
+}
+
+bool LobbyViewController::IsBusy() const {
+  return PopupView::GetFrontMostPopup() || m_HUDMenuView->HasOpened() ||
+         m_TimedBonusExplanationPopupView->GetObject().IsRunning();
+}
+
+void LobbyViewController::ShowWhatIsDue() {
+  if (IsBusy()) return VexoTimer::SetTimeout(this, kFirstLook, [this] { ShowWhatIsDue(); });
+  const std::function<void()> goOn = engine::Bind(this, [this] { AskForAge(); });
+  if (!m_Lumora->lumoraInventory->TellWhetherReplaced()) return goOn();
+  OkPopup::CreateWithOk(this, &GetObject(), kReplaced, "", goOn, "OK");
 }
 
 void LobbyViewController::AskForAge() {
@@ -208,7 +225,14 @@ void LobbyViewController::ShowStorePopup(const std::string& entryTab) {
                                                 .onClose = engine::Bind(this, [this] {
                                                   m_storePopup = nullptr;
                                                   m_lobbyView->RefreshUI();
+                                                  m_lobbyView->ShowTopIcons(true);
                                                 })});
+  m_lobbyView->ShowTopIcons(!m_storePopup);
+}
+
+void LobbyViewController::ShowSettings() {
+  const auto onClose = engine::Bind(this, [this] { m_lobbyView->ShowTopIcons(true); });
+  m_lobbyView->ShowTopIcons(!m_HUDMenuView->ShowSettings(*m_lobbyView, true, true, onClose));
 }
 
 void LobbyViewController::OnMenuUserProfile() {

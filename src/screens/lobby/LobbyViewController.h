@@ -40,6 +40,8 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void OnTimedBonusButtonPressed();
 
  private:
+  bool IsBusy() const;  // with what he has opened himself
+  void ShowWhatIsDue();
   void AskForAge();
   void OfferDailyBonus();
   void OnDailyBonusClosed(int amount);
@@ -48,6 +50,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   bool OfferVideo(const std::string& feature, const std::string& setting, int amount, std::function<void()> onClosed);
   void ShowLobbyPopups();
   void ShowOffers();  // once for each time that the player comes here
+  void ShowSettings();
   void GoOnline(Scenes scene);
 
   engine::Linked<AgeGate> m_ageGate;

@@ -65,6 +65,7 @@ class HUDMenuView : public CasualView {
   void OnBackButtonClicked();
   bool CloseFrontMost(CasualViewBase* popup) override;
   void HideNormalElements();
+  bool HasOpened() const { return m_isMenuOpen || !m_backButtonCallbacks.empty(); }  // something over the screen
 
   // ---------- wallet and level
   void RefreshInventoryData();

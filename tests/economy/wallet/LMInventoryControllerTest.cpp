@@ -131,6 +131,28 @@ TEST_F(LMInventoryTest, StopsWhenAnotherDeviceHoldsTheInventory) {
   EXPECT_EQ(m_requests.size(), 1u) << "the token that was refused holds no longer, so it asks for another";
 }
 
+TEST_F(LMInventoryTest, NoticesThatAnotherDeviceHasGoneOn) {
+  m_inventory.SetBaseURL("http://service");
+  auto load = [&](const std::string& token, const std::string& created, int coins) {
+    m_inventory.QueryInventoryToken([&](bool) { m_inventory.QueryInventory([](bool) {}); });
+    for (auto& text :
+         {R"({"token":")" + token + R"("})", R"({"token":")" + created + R"("})",
+          R"({"token":")" + created + fmt::format(R"(","items":[{{"reference":"coins","quantity":{}}}]}})", coins)}) {
+      const auto request = m_requests.back();
+      request->OnComplete(WebResponse(true, text, text), *request);
+    }
+  };
+  load("other", "mine", 100);
+  EXPECT_FALSE(m_inventory.TellWhetherReplaced()) << "there was nothing here";
+  load("theirs", "mine2", 300);
+  EXPECT_FALSE(m_inventory.TellWhetherReplaced()) << "all was sent";
+  m_inventory.Transaction("coins", 50, "e", "s");
+  load("theirs2", "mine3", 400);
+  EXPECT_EQ(m_inventory.QuantityOfItem("coins"), 400);
+  EXPECT_TRUE(m_inventory.TellWhetherReplaced());
+  EXPECT_FALSE(m_inventory.TellWhetherReplaced());
+}
+
 TEST_F(LMInventoryTest, RemembersThePlayer) {
   auto data = m_inventory.GetItem<PlayerDataItem>(PlayerDataItem::mc_sReference);
   data->UpdatePlayerWinnings(0);
