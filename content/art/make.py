@@ -42,8 +42,7 @@ def fetched_stages():
 
 
 def is_fetched(sprite, stages):
-    """The lobby shows a stage's tile and the round its hero before the landscape is there."""
-    return sprite.name.startswith(('collections/', 'events/')) or sprite.name.startswith(stages) and sprite.name.endswith('/background')
+    return sprite.name.startswith(('collections/', 'events/', *stages))
 
 
 def hand_over(drawn, folder):

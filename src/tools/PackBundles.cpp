@@ -61,12 +61,13 @@ class Packer {
     }
   }
   void AddSounds(engine::AssetBundle::Writer& bundle, const std::string& start) {
-    for (auto& name : engine::ListResources(start)) {
-      if (!name.ends_with(".ogg")) continue;
-      bundle.Add({.name = kFolder + name.substr(name.find('/') + 1), .kind = engine::AssetKind::audioClip},
-                 engine::ReadResource(name).value());
-      ++m_count;
-    }
+    for (const std::string folder : {"", "remote/"})
+      for (auto& name : engine::ListResources(folder + start)) {
+        if (!name.ends_with(".ogg")) continue;
+        bundle.Add({.name = kFolder + name.substr(name.find("sound/") + 6), .kind = engine::AssetKind::audioClip},
+                   engine::ReadResource(name).value());
+        ++m_count;
+      }
   }
   std::string MakePicture(const std::string& name) {
     if (m_fetched.contains(name)) return engine::ReadResource("remote/art/" + name + ".png").value();
@@ -93,6 +94,16 @@ class Packer {
   int m_count = 0;
 };
 
+// What doesn't ship goes to what the services hand out.
+void HandOverMusic(const fs::path& folder, const std::string& start) {
+  const fs::path from = folder / "sound/music", to = folder / "remote/sound/music";
+  fs::create_directories(to);
+  for (auto& file : fs::directory_iterator(from)) {
+    const fs::path name = file.path().filename();
+    if (("sound/music/" + name.string()).starts_with(start)) fs::rename(file, to / name);
+  }
+}
+
 void Save(const fs::path& path, const std::string& bytes) {
   fs::create_directories(path.parent_path());
   engine::SaveFile(path, bytes);
@@ -105,10 +116,15 @@ int main(int count, char** arguments) {
     if (count != 4) throw std::runtime_error("lumora_bundles <contents.json> <RemoteBundles table> <folder>");
     auto contents = ReadJsonFile(arguments[1]), table = ReadJsonFile(arguments[2]);
     fs::path folder = arguments[3];
+    for (auto& [reference, record] : table.items()) {
+      const std::string name = record.at("name");
+      if (!contents.contains(name)) throw std::runtime_error("nobody says what goes into the bundle " + name);
+      if (record.value("isShippedWithBuild", false)) continue;
+      for (std::string start : contents[name]) HandOverMusic(folder, start);
+    }
     Packer packer;
     for (auto& [reference, record] : table.items()) {
       std::string name = record.at("name");
-      if (!contents.contains(name)) throw std::runtime_error("nobody says what goes into the bundle " + name);
       std::string bytes = packer.Pack(name, contents[name]);
       auto servers = fs::path("remote") / std::to_string(record.value("bundleVersion", 0));
       Save(folder / (record.value("isShippedWithBuild", false) ? "" : servers) / "android" / name, bytes);

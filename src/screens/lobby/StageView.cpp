@@ -33,7 +33,7 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
   m_leader->Setup(*m_stageData);
   m_events->Initialize(*m_stageData);
   UpdateStageLockAnimation();
-  ShowPicture(m_icon, look.stageIconPath);
+  if (m_stageData->IsDownloaded()) ShowPicture(m_icon, look.stageIconPath);
   m_foil->SetActive(look.isHolofoil);
   if (look.isHolofoil) {
     m_icon->SetMaterial(engine::Material::Holofoil);
@@ -111,5 +111,6 @@ void StageView::FollowDownload() {
   m_button->SetInteractable(true);
   m_loading->GetObject().SetActive(false);
   UpdateStageLockAnimation();
+  if (bundle->status == Status::Downloaded) ShowPicture(m_icon, m_stageData->m_assets->stageIconPath);
   if (m_bEnterStageOnDLComplete && bundle->status == Status::Downloaded) OnStageSelect();
 }

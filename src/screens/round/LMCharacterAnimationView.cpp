@@ -3,20 +3,24 @@
 #include "assets/VexoResourceManager.h"
 #include "core/VexoTimer.h"
 #include "screens/round/LMGameSceneController.h"
+#include "ui/widgets/Picture.h"
 
 using engine::Bind;
 
 void LMCharacterAnimationView::Setup(VexoResourceManager& resources, const std::string& characterTemplatePath,
-                                     float celebrationDelay, LMGameSceneController& sceneController) {
+                                     const std::string& picturePath, float celebrationDelay,
+                                     LMGameSceneController& sceneController) {
   m_bEnabled = !characterTemplatePath.empty();
   m_TemplateAnimator->SetActive(false);
   if (!m_bEnabled) return;
   m_gameSceneController = &sceneController;
   m_celebrationDelay = celebrationDelay;
-  resources.LoadGameObject(characterTemplatePath, Bind(this, [this](bool success, const engine::Template& character) {
+  resources.LoadGameObject(characterTemplatePath,
+                           Bind(this, [this, picturePath](bool success, const engine::Template& character) {
                              if (success) {
                                m_TemplateAnimator = engine::Object::Copy(*character, &GetObject());
                                m_CharacterAnimator = m_TemplateAnimator->Get<engine::Animator>();
+                               ShowPicture(m_TemplateAnimator->Get<engine::Image>(), picturePath);
                              }
                              m_TemplateAnimator->SetActive(true);
                              if (m_CharacterAnimator) m_CharacterAnimator->SetBool("Visible", !m_isHidden);

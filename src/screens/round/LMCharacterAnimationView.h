@@ -11,8 +11,8 @@ class LMCharacterAnimationView : public CasualViewItem {
   COMPONENT(LMCharacterAnimationView, CasualViewItem, m_TemplateAnimator, m_CharacterAnimator)
  public:
   // A stage without a template has no hero, and then nothing here does anything.
-  void Setup(VexoResourceManager& resources, const std::string& characterTemplatePath, float celebrationDelay,
-             LMGameSceneController& sceneController);
+  void Setup(VexoResourceManager& resources, const std::string& characterTemplatePath, const std::string& picturePath,
+             float celebrationDelay, LMGameSceneController& sceneController);
   void ShowCharacter() { SetVisible(true); }
   void HideCharacter() { SetVisible(false); }
   bool IsHidden() const { return m_isHidden; }

@@ -71,7 +71,8 @@ void LMGameView::SetupParts(const std::vector<GameJackpot>& jackpots) {
   m_Countdown->Setup(&scene);
   m_animations->SetArtAssetData(&resources, stage.m_mode->powerupDispersalDelay);
   m_animations->Setup(*this);
-  m_character->Setup(resources, stage.m_assets->stageAnimationObjectPath, 5 * m_columnDaubDelay, scene);
+  m_character->Setup(resources, stage.m_assets->stageAnimationObjectPath, stage.m_assets->stageIntroAssetPath,
+                     5 * m_columnDaubDelay, scene);
   m_bonusMeter->Setup(m_perBallDelay, m_columnDaubDelay,
                       game->m_powerupSlots->HasBonusTiles() ? config.m_pointsNeededForBonus : -1, m_autoDaub);
 

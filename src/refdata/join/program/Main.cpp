@@ -30,7 +30,9 @@ int main(int count, char** arguments) try {
     for (auto* drawn : {&shipped, &fetched})
       for (auto& [name, place] : drawn->items()) pictures.insert({name, name + ".png"});  // as bundles call it
     joiner.Know("Art", std::move(pictures));
-    joiner.Know("Sound", NamesOf(assets / "sound", ".ogg"));
+    auto sounds = NamesOf(assets / "sound", ".ogg");
+    if (exists(assets / "remote/sound")) sounds.merge(NamesOf(assets / "remote/sound", ".ogg"));
+    joiner.Know("Sound", std::move(sounds));
     joiner.Know("Prefab", NamesOf(assets / "templates", ".scene"));
   }
   auto complaints = joiner.Complaints();
