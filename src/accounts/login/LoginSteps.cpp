@@ -48,6 +48,7 @@ void LoginSteps::FacebookSplashLogin(VexoAuth& authenticator, FacebookGraph& gra
         return onComplete(false);
       case FacebookLinkStatus::Linked:
         graph.GetUserData(authenticator.FacebookID());
+      graph.QueryOwnData();  // other players know him from now on
         graph.QueryOwnData();
         return onComplete(true);
     }
@@ -63,6 +64,7 @@ void LoginSteps::LinkToFacebook(VexoAuth& authenticator, FacebookGraph& graph,
       engine::LogWarning("Can't link facebook -- initial auth fail");
     } else if (linkStatus == FacebookLinkStatus::Linked) {
       graph.GetUserData(authenticator.FacebookID());
+      graph.QueryOwnData();  // other players know him from now on
     }
     if (onComplete) onComplete(linkStatus);
   });

@@ -1,5 +1,6 @@
 #include "screens/leaderboard/LeaderboardEntry.h"
 
+#include "accounts/login/VexoAuth.h"
 #include "accounts/social/FacebookGraph.h"
 #include "analytics/UserAnalyticsController.h"
 #include "core/LumoraGame.h"
@@ -41,8 +42,10 @@ void LeaderboardEntry::ShowDauber(const std::string& reference) {
 
 void LeaderboardEntry::LoadFacebookInfo(const std::vector<engine::Handle<LeaderboardEntry>>& entries) {
   std::vector<std::string> ids;
-  for (auto& entry : entries)
+  for (auto& entry : entries) {
     if (!entry->m_entityId.empty()) ids.push_back(entry->m_entityId);
+    if (entry->m_entityId == LumoraGame::Get()->GetUserID()) entry->ShowSelf();
+  }
   if (ids.empty()) return;
   LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile(ids, [entries](bool success, auto& profiles) {
     if (!success) return;
@@ -55,6 +58,16 @@ void LeaderboardEntry::LoadFacebookInfo(const std::vector<engine::Handle<Leaderb
                                                         .m_lastName = profile.GetValue("fb_last_name", "")});
     }
   });
+}
+
+// Who has connected a moment ago isn't known to the service yet.
+void LeaderboardEntry::ShowSelf() {
+  const auto game = LumoraGame::Get();
+  const std::string id = game->m_authenticator->FacebookID();
+  if (id == "0") return;
+  game->m_facebookGraph->GetUserData(id, engine::Bind(this, [this, id](const FacebookUserData* user) {
+                                       if (user) ShowPerson(id, *user);
+                                     }));
 }
 
 void LeaderboardEntry::ShowPerson(const std::string& facebookId, const FacebookUserData& person) {

@@ -21,6 +21,7 @@ class LeaderboardEntry : public engine::Component {
 
  private:
   void ShowDauber(const std::string& reference);
+  void ShowSelf();
   void ShowPerson(const std::string& facebookId, const FacebookUserData& person);
 
   engine::Linked<LMText> m_RankingText, m_NameText, m_CoinsText;
