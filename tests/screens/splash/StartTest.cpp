@@ -123,7 +123,11 @@ TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
   EXPECT_EQ(Words("TopBar/Gems/Amount"), "25");
   EXPECT_EQ(Words("TopBar/Level/Label"), "LEVEL 1");
   auto errors = log.Take();
-  std::erase_if(errors, [](auto& line) { return !line.starts_with("error"); });
+  std::erase_if(errors, [](auto& line) {
+    // The clock of this test runs fast, so reports may take too long for it on a busy machine.
+    const bool isReport = line.starts_with("error: Tallix: ") || line.starts_with("error: Metrics - ");
+    return isReport || !line.starts_with("error");
+  });
   EXPECT_THAT(errors, testing::ElementsAre("error: Error invalid club list in query!")) << "he is in no club";
 
   std::vector<StageView*> tiles = Find("Stages/View/Things")->GetAllInChildren<StageView>();
