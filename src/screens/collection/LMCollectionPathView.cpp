@@ -112,6 +112,11 @@ void LMCollectionPathView::ShowLine() {
     m_Prizes[tier]->SetProgress(std::clamp(m_unlocked - float(tier), 0.f, 1.f));
   const int next = std::min(int(m_unlocked), int(m_Prizes.size()) - 1);
   m_lineEnd->SetPosition(m_Prizes[next]->GetLine().GetPlaceAt(m_unlocked - float(next)));
+  // He climbs over the prizes, so that they can be seen.
+  constexpr float kPrizeHeight = 112, kPrizeWidth = 0.3f;
+  const float prize = std::max(1.f, std::round(m_unlocked));
+  const float climbed = std::max(0.f, 1 - std::abs(m_unlocked - prize) / kPrizeWidth);
+  m_heroPlace->SetLocalPosition({0, kPrizeHeight * std::sin(climbed * float(M_PI) / 2), 0});
 }
 
 // The set with the next prize stands at the left, or so far from there that the end of the line can be seen.

@@ -7,7 +7,7 @@
 
 class LMCollectionPathView : public CollectionView {
   COMPONENT(LMCollectionPathView, CollectionView, m_lineStartPosition, m_prizeSetTemplate, m_prizeSets, m_ScrollContent,
-            m_BG, m_PointCountAddPoints, m_ProgressText, m_lineEnd, m_heroImage, m_hero, m_sparks)
+            m_BG, m_PointCountAddPoints, m_ProgressText, m_lineEnd, m_heroPlace, m_heroImage, m_hero, m_sparks)
  public:
   void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) override;
 
@@ -35,7 +35,8 @@ class LMCollectionPathView : public CollectionView {
   engine::Linked<engine::Image> m_BG;  // repeated for every set
   engine::Linked<NumberSpinner> m_PointCountAddPoints;
   engine::Linked<LMText> m_ProgressText;
-  engine::Linked<engine::Object> m_lineEnd;  // moves with the line
+  engine::Linked<engine::Object> m_lineEnd;    // moves with the line
+  engine::Linked<engine::Object> m_heroPlace;  // there
   engine::Linked<engine::Image> m_heroImage;
   engine::Linked<engine::Animator> m_hero;
   engine::Linked<engine::Object> m_sparks;  // seen while the line grows
