@@ -1,5 +1,4 @@
-// A box opens: it drops in and deals its cards one by one, each for a tap. The motion of its template tells how far it
-// is.
+// A box drops in and deals its cards one by one, each for a tap. The motion of the template tells how far it has come.
 #pragma once
 #include "assets/VexoImageCacher.h"
 #include "engine/motion/Animator.h"

@@ -4,6 +4,7 @@
 #include "engine/platform/Application.h"
 #include "kit/CapturedLog.h"
 #include "kit/ScreenGame.h"
+#include "refdata/records/SettingRecords.h"
 #include "screens/boxes/DuplicateRewardPopup.h"
 #include "screens/boxes/FancyGachaAnimationPopup.h"
 #include "screens/boxes/GachaRewardSummaryView.h"
@@ -102,6 +103,17 @@ TEST_F(BoxesTest, SkipsToTheSummary) {
   game.Tap("TopBar/Back");
   game.Pass(1);
   EXPECT_FALSE(See<GachaStoreView>());
+}
+
+TEST_F(BoxesTest, DealNoCardsWhenTheGameIsToldSo) {
+  RDFeature feature;
+  feature.reference = "SkipFancyGacha";
+  game.Data().Features_2_1->SetDocuments({feature});
+  game->m_features->OnDataUpdated();
+  OpenStore();
+  Pull(0);
+  EXPECT_FALSE(See<FancyGachaAnimationPopup>());
+  EXPECT_EQ(std::size_t(CountCards()), CountGains());
 }
 
 TEST_F(BoxesTest, ShowsTheOnlyCardBeforeItCloses) {
