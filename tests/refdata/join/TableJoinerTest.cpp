@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "refdata/join/TableJoiner.h"
+#include "refdata/join/TextCheck.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -60,4 +61,24 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
     joiner.Add(c.table, c.text);
     EXPECT_THAT(joiner.Complaints(), ElementsAre(c.complaint)) << c.text;
   }
+}
+
+TEST(TextCheck, NamesWhatPlayersReadAndTheTableOfTextsLacks) {
+  TextCheck texts;
+  texts.AddTable("Localizations_2_1", R"({
+    "Play": {"translationData": {"English": "Play", "German": "Spielen", "Spanish": "Jugar", "French": "Jouer",
+                                 "Japanese": "プレイ", "PT": "Jogar", "Russian": "Играть"}},
+    "Tap\nhere": {"translationData": {"English": "Tap\nhere", "German": "Hier\ntippen", "Spanish": "Toca\naquí",
+                                     "French": "Touche\nici", "Japanese": "ここを\nタップ", "PT": "Toque\naqui"}}})");
+  texts.AddTable("Stages_2_1", R"({"cove": {"name": "Cove", "mode": "Standard", "bundle": {"name": "cove_art"}}})");
+  texts.AddScene("Lobby", R"(# text="A note"
+Start = ui/button: 10x10 text=Play hint="Tap\nhere" sprite=Round
+  + LMButton text=Start/Label
+  Amount: 0x0 $text="$amount"
+    + LMText localizedTag="x2" size=30
+    + LMText localizedTag="Good luck!"
+)");
+  EXPECT_THAT(texts.Complaints(), ElementsAre("Stages_2_1: cove: Localizations_2_1 has no row \"Cove\"",
+                                              "Localizations_2_1: Tap\nhere: is not there in Russian",
+                                              "Lobby: Localizations_2_1 has no row \"Good luck!\""));
 }

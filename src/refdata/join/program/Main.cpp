@@ -4,6 +4,7 @@
 
 #include "engine/platform/Files.h"
 #include "refdata/join/TableJoiner.h"
+#include "refdata/join/TextCheck.h"
 
 namespace {
 
@@ -15,13 +16,28 @@ std::set<std::string> NamesOf(const std::filesystem::path& folder, const std::st
   return names;
 }
 
+// The gallery is for the game's makers, who read English.
+void AddLabels(TextCheck& texts, const std::filesystem::path& assets) {
+  for (const char* folder : {"scenes", "templates"}) {
+    for (auto& name : NamesOf(assets / folder, ".scene")) {
+      const std::string text = *engine::ReadFile(assets / folder / (name + ".scene"));
+      if (!name.starts_with("gallery/") && text.find("Gallery") == text.npos) texts.AddScene(name, text);
+    }
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
   if (count < 3) throw std::runtime_error("give the folder of the tables and the document to write");
   TableJoiner joiner;
-  for (auto& file : std::filesystem::directory_iterator(arguments[1]))
-    if (file.path().extension() == ".json") joiner.Add(file.path().stem(), *engine::ReadFile(file.path()));
+  TextCheck texts;
+  for (auto& file : std::filesystem::directory_iterator(arguments[1])) {
+    if (file.path().extension() != ".json") continue;
+    const std::string text = *engine::ReadFile(file.path());
+    joiner.Add(file.path().stem(), text);
+    texts.AddTable(file.path().stem(), text);
+  }
   if (count > 3) {
     const std::filesystem::path assets = arguments[3];
     std::set<std::string> pictures;
@@ -34,8 +50,10 @@ int main(int count, char** arguments) try {
     if (exists(assets / "remote/sound")) sounds.merge(NamesOf(assets / "remote/sound", ".ogg"));
     joiner.Know("Sound", std::move(sounds));
     joiner.Know("Prefab", NamesOf(assets / "templates", ".scene"));
+    AddLabels(texts, assets);
   }
   auto complaints = joiner.Complaints();
+  if (complaints.empty() && count > 3) complaints = texts.Complaints();
   for (auto& complaint : complaints) std::fprintf(stderr, "%s\n", complaint.c_str());
   if (!complaints.empty()) return 1;
   engine::SaveFile(arguments[2], joiner.Document());
