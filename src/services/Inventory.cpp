@@ -152,16 +152,12 @@ class Inventories {
 
 void AddInventory(Server& server) {
   auto inventories = std::make_shared<Inventories>(server);
-  auto on = [&](const char* method, const char* path, auto answer, Server::Access access = Server::Access::Signed) {
-    server.On(
-        method, path, [=](const Call& call) { return ((*inventories).*answer)(call); }, access);
-  };
-  on("GET", "/inventory/token", &Inventories::ReadToken);
-  on("POST", "/inventory/token", &Inventories::CreateToken);
-  on("GET", "/inventory", &Inventories::Read);
-  on("POST", "/inventory", &Inventories::Change);
-  on("GET", "/revisions", &Inventories::ReadRevisions);
-  on("POST", "/control/revision", &Inventories::Revise, Server::Access::Control);
+  server.On("GET", "/inventory/token", inventories, &Inventories::ReadToken);
+  server.On("POST", "/inventory/token", inventories, &Inventories::CreateToken);
+  server.On("GET", "/inventory", inventories, &Inventories::Read);
+  server.On("POST", "/inventory", inventories, &Inventories::Change);
+  server.On("GET", "/revisions", inventories, &Inventories::ReadRevisions);
+  server.On("POST", "/control/revision", inventories, &Inventories::Revise, Server::Access::Control);
 }
 
 }  // namespace services

@@ -166,13 +166,10 @@ class Leagues {
 
 void AddLeagues(Server& server) {
   auto leagues = std::make_shared<Leagues>(server);
-  auto on = [&](const char* method, const char* path, auto answer) {
-    server.On(method, path, [=](const Call& call) { return ((*leagues).*answer)(call); });
-  };
-  on("POST", "/league/api/leagues/{league}", &Leagues::ReadLeague);
-  on("POST", "/league/api/leagues/{league}/tiers/{tier}", &Leagues::ReadTier);
-  on("GET", "/league/api/leagues/{league}/entities/{entity}", &Leagues::ReadEntity);
-  on("POST", "/league/api/entities/{entity}", &Leagues::TakePoints);
+  server.On("POST", "/league/api/leagues/{league}", leagues, &Leagues::ReadLeague);
+  server.On("POST", "/league/api/leagues/{league}/tiers/{tier}", leagues, &Leagues::ReadTier);
+  server.On("GET", "/league/api/leagues/{league}/entities/{entity}", leagues, &Leagues::ReadEntity);
+  server.On("POST", "/league/api/entities/{entity}", leagues, &Leagues::TakePoints);
 }
 
 }  // namespace services

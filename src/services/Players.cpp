@@ -183,17 +183,13 @@ void ForgetLogins(Server& server, const std::string& player) {
 
 void AddPlayers(Server& server) {
   auto players = std::make_shared<Players>(server);
-  auto on = [&](const char* path, auto answer, Server::Access access = Server::Access::Signed) {
-    server.On(
-        "POST", path, [=](const Call& call) { return ((*players).*answer)(call); }, access);
-  };
-  on("/auth/login/guest", &Players::LogInGuest);
-  on("/auth/login/facebook", &Players::LogInSocially);
-  on("/auth/refresh", &Players::Renew);
-  on("/auth/link/facebook", &Players::Link);
-  on("/auth/unlink/facebook", &Players::UnlinkSocially);
-  on("/auth/unlink/guest", &Players::UnlinkGuest);
-  on("/control/tokens", &Players::SetTokenLife, Server::Access::Control);
+  server.On("POST", "/auth/login/guest", players, &Players::LogInGuest);
+  server.On("POST", "/auth/login/facebook", players, &Players::LogInSocially);
+  server.On("POST", "/auth/refresh", players, &Players::Renew);
+  server.On("POST", "/auth/link/facebook", players, &Players::Link);
+  server.On("POST", "/auth/unlink/facebook", players, &Players::UnlinkSocially);
+  server.On("POST", "/auth/unlink/guest", players, &Players::UnlinkGuest);
+  server.On("POST", "/control/tokens", players, &Players::SetTokenLife, Server::Access::Control);
 }
 
 }  // namespace services

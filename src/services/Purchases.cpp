@@ -189,19 +189,15 @@ class Purchases {
 
 void AddPurchases(Server& server) {
   auto purchases = std::make_shared<Purchases>(server);
-  auto on = [&](const char* method, const char* path, auto answer, Server::Access access = Server::Access::Signed) {
-    server.On(
-        method, path, [=](const Call& call) { return ((*purchases).*answer)(call); }, access);
-  };
-  on("POST", "/purchases/register", &Purchases::Register);
-  on("POST", "/purchases/cancel", &Purchases::Cancel);
-  on("POST", "/purchases/validate", &Purchases::Validate);
-  on("POST", "/purchases/finalize", &Purchases::Finalize);
-  on("GET", "/purchases/unclaimed", &Purchases::List);
-  on("POST", "/platformstore/open", &Purchases::OpenStore);
-  on("POST", "/platformstore/buy", &Purchases::Buy);
-  on("POST", "/platformstore/confirm", &Purchases::Confirm);
-  on("POST", "/control/purchases", &Purchases::SetVerdict, Server::Access::Control);
+  server.On("POST", "/purchases/register", purchases, &Purchases::Register);
+  server.On("POST", "/purchases/cancel", purchases, &Purchases::Cancel);
+  server.On("POST", "/purchases/validate", purchases, &Purchases::Validate);
+  server.On("POST", "/purchases/finalize", purchases, &Purchases::Finalize);
+  server.On("GET", "/purchases/unclaimed", purchases, &Purchases::List);
+  server.On("POST", "/platformstore/open", purchases, &Purchases::OpenStore);
+  server.On("POST", "/platformstore/buy", purchases, &Purchases::Buy);
+  server.On("POST", "/platformstore/confirm", purchases, &Purchases::Confirm);
+  server.On("POST", "/control/purchases", purchases, &Purchases::SetVerdict, Server::Access::Control);
 }
 
 }  // namespace services

@@ -67,16 +67,12 @@ class ReferralBook {
 
 void AddReferrals(Server& server) {
   auto book = std::make_shared<ReferralBook>(server);
-  auto on = [&](const char* method, const char* path, auto answer, Server::Access access = Server::Access::Signed) {
-    server.On(
-        method, path, [=](const Call& call) { return ((*book).*answer)(call); }, access);
-  };
-  on("GET", "/referral/api/referrer/link", &ReferralBook::GiveLink);
-  on("GET", "/referral/api/referrer/completions", &ReferralBook::Count);
-  on("POST", "/referral/api/referee/code/{code}", &ReferralBook::TakeCode);
-  on("POST", "/referral/api/referee/completion", &ReferralBook::Complete);
-  on("GET", "/referral/api/install", &ReferralBook::TellInstall, Server::Access::Open);
-  on("POST", "/control/install", &ReferralBook::SetInstall, Server::Access::Control);
+  server.On("GET", "/referral/api/referrer/link", book, &ReferralBook::GiveLink);
+  server.On("GET", "/referral/api/referrer/completions", book, &ReferralBook::Count);
+  server.On("POST", "/referral/api/referee/code/{code}", book, &ReferralBook::TakeCode);
+  server.On("POST", "/referral/api/referee/completion", book, &ReferralBook::Complete);
+  server.On("GET", "/referral/api/install", book, &ReferralBook::TellInstall, Server::Access::Open);
+  server.On("POST", "/control/install", book, &ReferralBook::SetInstall, Server::Access::Control);
 }
 
 }  // namespace services

@@ -197,13 +197,10 @@ class Scoreboards {
 
 void AddScoreboards(Server& server) {
   auto scoreboards = std::make_shared<Scoreboards>(server);
-  auto on = [&](const char* path, auto answer) {
-    server.On("POST", path, [=](const Call& call) { return ((*scoreboards).*answer)(call); });
-  };
-  on("/scoreboard/api/score", &Scoreboards::TakePost);
-  on("/scoreboard/api/getscore", &Scoreboards::ReadScores);
-  on("/scoreboard/api/getresult", &Scoreboards::ReadResults);
-  on("/scoreboard/api/get_leaderboard_size", &Scoreboards::ReadSizes);
+  server.On("POST", "/scoreboard/api/score", scoreboards, &Scoreboards::TakePost);
+  server.On("POST", "/scoreboard/api/getscore", scoreboards, &Scoreboards::ReadScores);
+  server.On("POST", "/scoreboard/api/getresult", scoreboards, &Scoreboards::ReadResults);
+  server.On("POST", "/scoreboard/api/get_leaderboard_size", scoreboards, &Scoreboards::ReadSizes);
 }
 
 }  // namespace services

@@ -62,6 +62,14 @@ class Server {
   enum class Access { Signed, Open, Control };
   // A pattern may name parts of the path: "/messages/{id}/read". Handlers run one at a time.
   void On(std::string method, std::string pattern, Handler handler, Access access = Access::Signed);
+  // The same, answered by a method of an object that lives as long as the server.
+  template <class Service>
+  void On(std::string method, std::string pattern, std::shared_ptr<Service> service,
+          Reply (Service::*answer)(const Call&), Access access = Access::Signed) {
+    On(
+        std::move(method), std::move(pattern),
+        [service = std::move(service), answer](const Call& call) { return ((*service).*answer)(call); }, access);
+  }
   engine::Database& GetDatabase() { return m_database; }
 
  private:

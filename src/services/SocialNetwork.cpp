@@ -156,16 +156,12 @@ std::string PersonWith(Server& server, const std::string& socialToken) {
 
 void AddSocialNetwork(Server& server) {
   auto people = std::make_shared<People>(server);
-  auto on = [&](const char* method, const char* path, auto answer, Server::Access access = Server::Access::Open) {
-    server.On(
-        method, path, [=](const Call& call) { return ((*people).*answer)(call); }, access);
-  };
-  on("POST", "/social/login", &People::LogIn);
-  on("GET", "/social/graph/me", &People::ReadSelf);
-  on("GET", "/social/graph/me/friends", &People::ReadFriends);
-  on("GET", "/social/graph/{id}", &People::ReadPerson);
-  on("GET", "/social/graph/{id}/picture", &People::ReadPicture);
-  on("POST", "/control/social", &People::AnswerDialogs, Server::Access::Control);
+  server.On("POST", "/social/login", people, &People::LogIn, Server::Access::Open);
+  server.On("GET", "/social/graph/me", people, &People::ReadSelf, Server::Access::Open);
+  server.On("GET", "/social/graph/me/friends", people, &People::ReadFriends, Server::Access::Open);
+  server.On("GET", "/social/graph/{id}", people, &People::ReadPerson, Server::Access::Open);
+  server.On("GET", "/social/graph/{id}/picture", people, &People::ReadPicture, Server::Access::Open);
+  server.On("POST", "/control/social", people, &People::AnswerDialogs, Server::Access::Control);
 
   auto accept = [](const Call&) -> Reply { return {}; };
   server.On("POST", "/social/share", accept, Server::Access::Open);
