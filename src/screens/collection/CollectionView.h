@@ -22,7 +22,6 @@ class CollectionView : public CasualView {
 
   virtual void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller);
   void AddItems();
-  AnimState GetCurrentState() const { return m_state; }
 
  protected:
   void OnFrame(float seconds) override;

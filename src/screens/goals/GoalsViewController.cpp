@@ -6,16 +6,12 @@
 
 void GoalsViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
-  if (m_HUDMenuView) {
-    m_HUDMenuView->Configure();
-    m_HUDMenuView->ShowBackButton(engine::Bind(this, [this] { OnMenuBack(); }));
-    m_HUDMenuView->Initialize(this, nullptr, false);
-    m_HUDMenuView->Show();
-  }
+  const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });
+  if (m_HUDMenuView) m_HUDMenuView->ShowWithBackButton(*this, goBack);
   m_goalsView->Setup(*this);
   RefreshGoalData();
   LMCasualViewController::Initialize(parentController);
-  if (CheckGameStatus()) SetViewAsOnlineOnly(engine::Bind(this, [this] { OnMenuBack(); }));
+  if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
 }
 
 void GoalsViewController::OnMenuBack() {

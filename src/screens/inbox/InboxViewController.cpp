@@ -5,12 +5,7 @@
 void InboxViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });
-  if (m_HUDMenuView) {
-    m_HUDMenuView->Configure();
-    m_HUDMenuView->ShowBackButton(goBack);
-    m_HUDMenuView->Initialize(this, nullptr, false);
-    m_HUDMenuView->Show();
-  }
+  if (m_HUDMenuView) m_HUDMenuView->ShowWithBackButton(*this, goBack);
   m_inboxView->Setup(*m_Lumora, engine::Bind(this, [this] {
     if (m_HUDMenuView) m_HUDMenuView->RefreshInventoryData();
   }));

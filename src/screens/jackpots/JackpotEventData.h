@@ -21,7 +21,6 @@ class JackpotEventData {
     bool didWinnerUpdate;
   };
   Value GetCurrentJackpotValue();
-  void SetNextBotWin(Win next) { m_nextBotWin = std::move(next); }
   bool IsPayoutValid() const { return !m_isJackpotOutOfBounds && !IsDataOutOfDate(); }
   bool IsDataOutOfDate() const;
   float GetUpdateInterval() const { return m_updateInterval; }  // seconds in which the amount changes

@@ -7,14 +7,11 @@
 
 void LeaderboardViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
-  const auto back = engine::Bind(this, [this] { OnMenuBack(); });
-  m_HUDMenuView->Configure();
-  m_HUDMenuView->ShowBackButton(back);
-  m_HUDMenuView->Initialize(this, nullptr, false);
-  m_HUDMenuView->Show();
+  const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });
+  m_HUDMenuView->ShowWithBackButton(*this, goBack);
   m_leaderboardView->Setup(*m_Lumora, FindLeaderboards());
   LMCasualViewController::Initialize(parentController);
-  if (CheckGameStatus()) SetViewAsOnlineOnly(back);
+  if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
 }
 
 bool LeaderboardViewController::IsFromStage() const {

@@ -15,7 +15,6 @@ class LMCharacterAnimationView : public CasualViewItem {
              float celebrationDelay, LMGameSceneController& sceneController);
   void ShowCharacter() { SetVisible(true); }
   void HideCharacter() { SetVisible(false); }
-  bool IsHidden() const { return m_isHidden; }
 
   void OnBingosChanged(int count);
   void OnPowerupActivated() { Trigger("PowerupUsed"); }

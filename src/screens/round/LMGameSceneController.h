@@ -50,7 +50,6 @@ class LMGameSceneController : public LMCasualSceneController, public IHudMenuVie
     SoundCategory m_soundCategory;  // of its first play
     int m_playing = 0;              // starts whose end wasn't told; one that loops never ends by itself
   };
-  std::string GetStageKey() const;
   Callback NoteSound(EventKey eventKey, SoundCategory category, Callback callback);
   std::string FindBonusScene() const;  // where the round leads
 
