@@ -3,6 +3,7 @@
 
 #include "economy/signals/GameFinishedSignal.h"
 #include "events/goals/GoalEvents.h"
+#include "events/goals/GoalTexts.h"
 #include "kit/CapturedLog.h"
 #include "kit/Named.h"
 #include "kit/RoundGame.h"
@@ -72,17 +73,7 @@ class GoalsTest : public testing::Test {
   }
   std::shared_ptr<GoalPoolSet> Set() { return sets->Get("goals"); }
   bool Redeem(const std::string& goal) { return Set()->RedeemGoal(goal).has_value(); }
-  // "coins_100 60/100", with a star for what is to be collected and a check for what was.
-  std::vector<std::string> Goals() {
-    std::vector<std::string> texts;
-    for (auto& goal : Set()->GetActiveGoals(true))
-      texts.push_back(fmt::format("{} {}/{}{}", goal->GetReference(), goal->GetClampedProgress(),
-                                  goal->m_requiredProgress,
-                                  goal->m_isRedeemed   ? " done"
-                                  : goal->IsComplete() ? "!"
-                                                       : ""));
-    return texts;
-  }
+  std::vector<std::string> Goals() { return Describe(Set()->GetActiveGoals(true)); }
 
   RoundGame game;
   std::unique_ptr<GoalPoolSets> sets;

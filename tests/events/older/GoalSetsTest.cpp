@@ -3,6 +3,7 @@
 #include "competition/scoreboards/ScoreboardController.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "events/goals/GoalEvents.h"
+#include "events/goals/GoalTexts.h"
 #include "events/older/GoalsController.h"
 #include "kit/CapturedLog.h"
 #include "kit/Named.h"
@@ -115,16 +116,10 @@ class GoalSetsTest : public testing::Test {
                                          board, score));
     return answer.value();
   }
-  // "coins_100 60/100", with a star for what is to be collected and a check for what was.
   std::vector<std::string> Goals() {
     std::vector<std::string> texts;
     for (auto* set : goals.GetActiveGoalSets())
-      for (auto& goal : set->GetAllSequentialGoals())
-        texts.push_back(fmt::format("{} {}/{}{}", goal->GetReference(), goal->GetClampedProgress(),
-                                    goal->m_requiredProgress,
-                                    goal->m_isRedeemed   ? " done"
-                                    : goal->IsComplete() ? "!"
-                                                         : ""));
+      for (auto& text : Describe(set->GetAllSequentialGoals())) texts.push_back(text);
     return texts;
   }
   bool Redeem(const std::string& goal) { return goals.GetActiveGoalSets().front()->RedeemGoal(goal).has_value(); }

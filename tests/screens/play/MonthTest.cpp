@@ -72,10 +72,7 @@ class MonthTest : public ServicesTest {
     m_player->Tap("Bottom/Store");
     m_player->Pass(1);
     const int before = m_player->Coins();
-    m_player->Tap("Products/Product/Buy");
-    m_player->WaitFor("the question whether to pay", [&] { return m_player->Find("Payment/Window/Panel") != nullptr; });
-    m_player->Pass(1);
-    m_player->Tap("Payment/Window/Panel/Buy");
+    m_player->Buy("Products/Product/Buy");
     m_player->WaitFor("the goods", [&] { return m_player->Coins() > before; });
     m_player->FindWayToLobby();
   }

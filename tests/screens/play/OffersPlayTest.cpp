@@ -65,10 +65,7 @@ TEST_F(OffersPlayTest, StandUntilTheyAreBoughtAndThenGoOn) {
   EXPECT_GE(coins, 180'000);
   m_player->WaitFor("the local store", [] { return Player::Game().m_paymentProvider->IsIAPInitialized(); });
   const int before = m_player->Coins();
-  m_player->Tap("Buy");
-  m_player->WaitFor("the question whether to pay", [&] { return m_player->Find("Payment/Window/Panel") != nullptr; });
-  m_player->Pass(3);
-  m_player->Tap("Payment/Window/Panel/Buy");
+  m_player->Buy("Buy");
   m_player->WaitFor("the goods", [&] { return m_player->Coins() > before; });
   m_player->ClosePopups();
   EXPECT_EQ(m_player->Coins(), before + coins);

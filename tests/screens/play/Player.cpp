@@ -192,6 +192,13 @@ void Player::ClosePopups() {
   }
 }
 
+void Player::Buy(const std::string& button, const std::string& answer) {
+  Tap(button);
+  WaitFor("the question whether to pay", [this] { return Find("Payment/Window/Panel") != nullptr; });
+  Pass(1);
+  Tap("Payment/Window/Panel/" + answer);
+}
+
 // ---------- his way
 
 void Player::WaitForScene(const std::string& name, const std::string& object) {

@@ -54,15 +54,16 @@ class Player {
   void Tap(engine::Object& object);
   void Tap(const std::string& path);
   void PressBack();
-  void CloseLastPopup();  // by the button that a player would press
-  void ClosePopups();     // also those that follow each other
+  void CloseLastPopup();                                                   // by the button that a player would press
+  void ClosePopups();                                                      // also those that follow each other
+  void Buy(const std::string& button, const std::string& answer = "Buy");  // and answers the question whether to pay
 
   // ---------- his way
   void ComeToLobby();  // from the start of the game
   void ChooseStage(const std::string& name);
   void StartRound(Cards cards);  // on the setup screen
   void PlayRound();              // with all that can be tapped
-  void PlayBonusGame();  // if the round has won one
+  void PlayBonusGame();          // if the round has won one
   void LeaveRound();
   void GoToLobby();  // from any screen of a round
   void Replay();

@@ -23,10 +23,7 @@ class ShopTest : public ServicesTest {
   std::string Buy(const std::string& answer) {
     if (!player.Find("Products/Product/Buy")) player.Tap("Bottom/Store");
     player.Pass(1);
-    player.Tap("Products/Product/Buy");
-    player.WaitFor("the question whether to pay", [&] { return player.Find("Payment/Window/Panel") != nullptr; });
-    player.Pass(1);
-    player.Tap("Payment/Window/Panel/" + answer);
+    player.Buy("Products/Product/Buy", answer);
     std::string words;
     player.WaitFor("the result", [&] {
       for (auto* popup : player.FindAll<OkPopup>())
