@@ -2,7 +2,6 @@
 import hashlib
 import json
 import os
-import pathlib
 import subprocess
 from concurrent.futures import ProcessPoolExecutor, ThreadPoolExecutor
 

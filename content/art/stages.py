@@ -3,7 +3,7 @@ from dataclasses import dataclass
 from random import Random
 
 from emoji import emoji
-from landscape import (MEADOW, cloud, clouds, coral, far_hills, fir, flowers, hill, lights, mountain, sea, seaweed,
+from landscape import (clouds, coral, far_hills, fir, flowers, hill, lights, mountain, sea, seaweed,
                        shade_of_top_bar, sky, tower, tree, volcano)
 from shapes import blur, circle, clip, ellipse, group, line, linear, path, radial, rays, rect
 from sprites import Sprite

@@ -40,7 +40,6 @@ EFFECTS = {
     'bet-up': [notes('marimba', 'E5 A5', .05), Glide(.08, 500, 900, .25)],
     'bet-down': [notes('marimba', 'A5 E5', .05), Glide(.08, 900, 500, .25)],
     'select': [notes('drums', 'block', force=70), notes('marimba', 'E5! G5 C6', .06), notes('vibraphone', '. . C6:3', .06)],
-    'error': [notes('bass', 'C3 . A2:2', .1, force=110), notes('marimba', 'Eb4 . C4', .1, force=90)],
 
     # Panels and popups
     'show': whoosh(.38),
@@ -82,14 +81,12 @@ EFFECTS = {
     'power-full': [Glide(.3, 300, 1500, .3), notes('ocarina', 'C5 G5 C6 G6', .05, force=80), notes('glockenspiel', 'C7:5', .08, .2)],
     'power-daub': [Rush(.3, 400, 4000, 1200, .4), notes('vibraphone', 'E5 A5 E6:4', .07, .1)],
     'power-bingo': [Rush(.2, 1000, 6000, 2000, .5), chord('orchestra_hit', 'C4', .1, .3, 80, 80), sparkle(.18)],
-    'power-tile': [notes('pan_flute', 'G5 C6:3', .07, force=90), notes('glockenspiel', '. . E6 G6:3', .06)],
     'xp': [notes('celesta', 'E6 G6 C7:3', .06), Glide(.12, 700, 1300, .2)],
     'gem': [notes('music_box', 'G6:4', .08, force=100), notes('glockenspiel', 'D7 G7:4', .06, .03, 85)],
     'mastery': [notes('bells', 'C6:4', .1, force=80), notes('harp', 'G5 C6 E6', .05)],
     'bonus': [notes('accordion', 'C6 A5 C6 E6:4', .08, force=95), notes('piccolo', 'C6 A5 C6 E6:4', .08), notes('drums', 'snare snare snare crash', .08, force=80)],
     'pass': [Rush(.16, 900, 3000, 1400, .35)],
     'pop': [Glide(.05, 900, 300, .8), Rush(.08, 2500, 5000, 1500, .7, peak_at=.1)],
-    'tick': [notes('drums', 'claves', force=90)],
     'reel-start': [Rush(.25, 200, 1200, 900, .4, peak_at=.8), notes('woodblock', 'C5 E5 G5', .05)],
     'reel-stop': [notes('drums', 'low_block', force=120), notes('bass', 'G2', force=110), notes('marimba', 'C5!', .08)],
     'round-end': [notes('strings', 'G4 C5 D5 E5 G5:10', .08, force=100), notes('flute', 'G5 C6 D6 E6 G6:8', .08), chord('horns', 'C4 E4 G4', .32, 1), notes('timpani', 'G2 . G2 . C3:8', .08)],
