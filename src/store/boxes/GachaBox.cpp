@@ -9,6 +9,8 @@
 #include "economy/player/UserSegments.h"
 #include "engine/base/Log.h"
 
+static constexpr int kMostRolls = 100;  // a table that asks for a billion must not stop the game
+
 bool GachaBox::CanPurchase() const {
   return m_game.m_inventory->QuantityOfItem(m_gachaBox->currencyItem) >= m_gachaBox->cost;
 }
@@ -22,7 +24,7 @@ bool GachaBox::PassesUserSegmentsCheck() const {
 
 GachaBox::Rolls GachaBox::MakeGachaPull() {
   Rolls rolls;
-  int left = m_gachaBox->prizeTiers.empty() ? 0 : m_gachaBox->numRolls;
+  int left = m_gachaBox->prizeTiers.empty() ? 0 : std::min(m_gachaBox->numRolls, kMostRolls);
   const auto rollOn = [&](const Tier& tier) {
     --left;
     if (auto roll = MakeSingleRoll(tier, rolls)) rolls.push_back(std::move(*roll));

@@ -6,8 +6,8 @@
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
 #include "refdata/records/BonusRecords.h"
-#include "store/videos/AdsController.h"
 #include "store/boxes/GachaBoxes.h"
+#include "store/videos/AdsController.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -63,23 +63,29 @@ TEST_F(GachaBoxesTest, GuaranteesComeFirstAndAsFarAsThereAreRolls) {
   }
 }
 
+TEST_F(GachaBoxesTest, OpensInTimeWhateverATableAsksFor) {
+  GachaBox box(*m_game.game, std::make_shared<RDGachaBox>(MakeRecord(2'000'000'000, {{"a", 2'000'000'000}, {"b", 0}})));
+  EXPECT_EQ(box.MakeGachaPull().size(), 100u);
+}
+
 // What the store says about a box, and what its content says, is what comes out of it.
 TEST_F(GachaBoxesTest, KeepsItsWordAboutTheChances) {
-  constexpr int kDraws = 100000;
+  constexpr int kPulls = 1000, kRolls = 100;
   engine::SeededRandom draws(30);
   engine::SetTheRandom(&draws);
   auto records = m_game.Data().GachaBoxes_2_4->GetDocuments();
   ASSERT_EQ(records.size(), 2u);
   for (auto& shipped : records) {
     RDGachaBox record = *shipped;
-    record.numRolls = kDraws;
+    record.numRolls = kRolls;
     for (auto& tier : record.prizeTiers) tier.guarantee = 0;
     GachaBox box(*m_game.game, std::make_shared<RDGachaBox>(record));
     std::map<std::string, double> drawn, drawnByRarity, told;
-    for (auto& item : Names(box.MakeGachaPull())) {
-      drawn[item] += 100. / kDraws;
-      drawnByRarity[std::string(engine::EnumName(m_game.daubers.Get(item)->rarity()))] += 100. / kDraws;
-    }
+    for (int pull = 0; pull < kPulls; ++pull)
+      for (auto& item : Names(box.MakeGachaPull())) {
+        drawn[item] += 100. / kPulls / kRolls;
+        drawnByRarity[std::string(engine::EnumName(m_game.daubers.Get(item)->rarity()))] += 100. / kPulls / kRolls;
+      }
     const auto content = GachaBoxes::GetGachaContent(box, true);
     EXPECT_EQ(content.size(), drawn.size());
     for (auto& member : content)
