@@ -1,5 +1,5 @@
-"""The title, one letter after the other; its o is a ball. And the program's icon."""
-from shapes import blur, circle, ellipse, group, linear, moved, polygon, radial, rect, star, tag
+"""The title, one letter after the other; its o is a ball."""
+from shapes import blur, circle, ellipse, group, linear, polygon, radial, star, tag
 from sprites import Sprite
 
 # letter, x, y, turn
@@ -28,5 +28,3 @@ def title():
 
 def sprites():
     yield Sprite('brand/title', 1280, 440, title())
-    sky = rect(4, 4, 248, 248, linear('#40c8ff', '#1560d8'), 56)
-    yield Sprite('brand/icon', 256, 256, sky + moved(128, 120, ball(0, 0), scale=.86))

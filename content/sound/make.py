@@ -47,11 +47,6 @@ def make_loop(wav, ogg, tracks, bpm, beats, level, channels=1):
     levels.save(wav, ogg, level, 'trim', f'{start}s', f'{length}s', 'remix', *range(1, channels + 1), loudest_moment=channels == 1)
 
 
-def make_sting(wav, ogg, tracks, bpm):
-    score.play(tracks, bpm, wav)
-    levels.save(wav, ogg, EFFECT, *TRIM)
-
-
 def make_call(wav, ogg, *call):
     caller.speak(wav, *call)
     levels.save(wav, ogg, VOICE, 'rate', 22050, *TRIM, quality=3)
@@ -61,8 +56,6 @@ def recipes():
     """Name of a file, the function that makes it, and what that is told."""
     for name, loop in music.LOOPS.items():
         yield f'music/{name}', make_loop, (*loop, MUSIC, 2)
-    for name, sting in music.STINGS.items():
-        yield f'music/{name}', make_sting, sting
     for name, parts in effects.EFFECTS.items():
         yield f'effects/{name}', make_effect, (parts,)
     for name, tracks in effects.LOOPS.items():

@@ -98,18 +98,6 @@ def fair():
     ], 132, 24 * 4
 
 
-def triumph():
-    """The end of a round: it rises, and comes to rest."""
-    return [
-        Track('trumpet', melody('G4 C5 E5 G5:3 E5 G5 C6:8', .25, force=104), 92),
-        Track('brass', melody('C4+E4+G4:6 F4+A4+C5:3 G4+B4+D5:3 C4+G4+C5+E5:8', .25, force=92), 84),
-        Track('glockenspiel', melody('. . . G5 C6 E6 G6 . . A5 C6 F6 . C7 G6 E6 C6 G6 C7:6', .25, force=72), 84, 90),
-        Track('harp', melody('C4 E4 G4 C5 E5 G5 A4 C5 F5 B4 D5 G5 C5 E5 G5 C6 E6 G6 C7:4', .25, force=80), 84, 40),
-        Track('timpani', melody('C3:6 F3:3 G3:3 C3:6', .25, force=92), 90),
-        Track('drums', melody('kick:6 snare:3 snare snare snare crash+kick:8', .25, force=84), 80),
-    ], 108
-
-
 # ---------- rounds
 
 @dataclass
@@ -189,4 +177,3 @@ STAGES = {
 LOOPS = {'lobby': lobby(), 'bonus': fair()}
 LOOPS.update({f'round-{name}': playing(stage) for name, stage in STAGES.items()})
 LOOPS = {name: (leaning(tracks), *time) for name, (tracks, *time) in LOOPS.items()}
-STINGS = {'summary': triumph()}
