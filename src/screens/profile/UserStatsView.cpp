@@ -13,6 +13,7 @@
 #include "stages/StagesController.h"
 #include "ui/texts/Localizations.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 void UserStatsView::Setup(LumoraGame& game) {
@@ -29,7 +30,7 @@ void UserStatsView::Refresh() {
   const std::int64_t start = FindStartTime();
   m_startedAtText->SetText(engine::DateTime::FromUnix(start).ToIso().substr(0, 10), false);
   m_startedAtText->GetObject().GetParent()->SetActive(start > 0);
-  m_favoriteStageText->SetText(FindFavoriteStage(*player), false);
+  m_favoriteStageText->SetText(Translate(FindFavoriteStage(*player)), false);
   m_greatestWinningText->SetText(TextHelper::AddThousandsSeperators(player->GreatestWin()), false);
   m_totalWinningsText->SetText(TextHelper::AddThousandsSeperators(std::int64_t(player->TotalWinnings())), false);
   ShowDauber(m_game->m_daubers->Get(player->ActiveDauberRef()).get());

@@ -6,6 +6,7 @@
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 void StoreView::Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick) {
@@ -27,7 +28,7 @@ void StoreItemView::Setup(LumoraGame& game, std::shared_ptr<const StoreItem> sto
   const auto& data = *m_storeItem->m_storeItemData;
   if (!data.imagePath.empty()) ShowPicture(m_rewardImage, data.imagePath);
   m_bonusDisplay->SetActive(!data.bannerText.empty());
-  m_bonusText->SetText(data.bannerText, false);
+  m_bonusText->SetText(Translate(data.bannerText), false);
   Refresh();
 }
 
