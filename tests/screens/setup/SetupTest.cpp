@@ -65,6 +65,16 @@ TEST_F(SetupTest, OpensMegaBingoAndJackpotsWithTheBet) {
   EXPECT_FALSE(IsLocked("Mega"));
 }
 
+TEST_F(SetupTest, ShowsJackpotsOrElseTheStagesHero) {
+  for (auto& [stage, hasJackpots] : {std::pair("stage_1_ref", false), std::pair("castle_dream", true)}) {
+    game.Choose(stage);
+    game.GoOffline();
+    game.Open("GameSetup");
+    EXPECT_EQ(game.Find("Luck/Jackpots") != nullptr, hasJackpots) << stage;
+    EXPECT_EQ(game.Find("Luck/Welcome") != nullptr, !hasJackpots) << stage;
+  }
+}
+
 TEST_F(SetupTest, TakesAnotherNumberOfCardsAndKeepsTheTier) {
   Open();
   game.Tap("Many");
