@@ -24,11 +24,9 @@ bool EventSchedule::IsActive() {
 
 std::optional<TimeSlot> EventSchedule::GetCurrentTimeSlot() {
   const DateTime now = m_time->UtcNow();
-  if (!m_currentTimeSlot || !m_currentTimeSlot->IsActive(now)) {
-    m_currentTimeSlot = GetTimeSlotForDateTime(now);
-    if (!m_currentTimeSlot) m_currentTimeSlot = GetNextTimeSlot(now);
-  }
-  return m_currentTimeSlot;
+  if (!m_currentTimeSlot || !m_currentTimeSlot->IsActive(now)) m_currentTimeSlot = GetTimeSlotForDateTime(now);
+  // The next one isn't kept: once it has begun, it may have to be cut into iterations.
+  return m_currentTimeSlot ? m_currentTimeSlot : GetNextTimeSlot(now);
 }
 
 std::optional<TimeSlot> EventSchedule::GetTimeSlotForDateTime(DateTime time) const {

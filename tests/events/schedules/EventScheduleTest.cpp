@@ -93,6 +93,17 @@ TEST_F(EventScheduleTest, CutsSlotsIntoIterations) {
   }
 }
 
+TEST_F(EventScheduleTest, CutsASlotThatWasStillToCome) {
+  RDRepeatingEventSchedule weekly;
+  weekly.iterationType = Type::Weekly;
+  weekly.weeklyIterationStartDay = DayOfWeek::Monday;
+  auto schedule = Make({{At("2026-03-02T00:00:00Z"), At("2099-12-31T00:00:00Z")}}, weekly);
+  SetNow("2019-10-17T00:00:00Z");  // the clock of a device, until a server tells the time
+  EXPECT_EQ(Describe(schedule), "2026-03-02T00:00:00Z 2099-12-31T00:00:00Z");
+  SetNow("2026-03-12T00:00:00Z");
+  EXPECT_EQ(Describe(schedule), "2026-03-09T00:00:00Z 2026-03-16T00:00:00Z active");
+}
+
 TEST_F(EventScheduleTest, ATemporarySlotGoesFirstWhileItLasts) {
   SetNow("2026-03-02T12:00:00Z");
   auto schedule = Make({{At("2026-03-01T00:00:00Z"), At("2026-04-01T00:00:00Z")}});
