@@ -5,6 +5,7 @@
 //
 // A tier is one prize, and a mountain some of them. Both are counted from 0.
 #pragma once
+#include <algorithm>
 #include <vector>
 
 class CollectionPath {
@@ -23,7 +24,7 @@ class CollectionPath {
   std::vector<int> GetTiersReached(int pointsBefore, int pointsAfter) const;
 
   int GetTiersPerMountain() const { return m_tiersPerMountain; }
-  int GetNumberOfMountains() const { return GetTotalNumberOfTiers() / m_tiersPerMountain; }
+  int GetNumberOfMountains() const { return std::max(1, GetTotalNumberOfTiers() / m_tiersPerMountain); }
   int GetMountainNumberForTier(int tier) const { return tier / m_tiersPerMountain; }
   int GetTierNumberInMountain(int tier) const { return tier % m_tiersPerMountain; }
   int GetCurrentMountain(int points) const { return GetMountainNumberForTier(GetTier(points)); }

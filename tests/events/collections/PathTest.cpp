@@ -55,6 +55,8 @@ TEST(CollectionPathTest, PaysEachPrizeOnce) {
 TEST(CollectionPathTest, TakesRecordsThatLackSomething) {
   const CollectionPath whole({10, 20, 30}, 0), empty({}, 0);
   EXPECT_EQ(whole.GetNumberOfMountains(), 1);
+  EXPECT_EQ(empty.GetNumberOfMountains(), 1) << "its bar divides by them";
+  EXPECT_EQ(CollectionPath({10, 20}, 3).GetNumberOfMountains(), 1);
   EXPECT_THAT(whole.GetTierSet(0), ElementsAre(0, 1, 2));
   EXPECT_TRUE(empty.IsComplete(0));
   EXPECT_EQ(empty.GetTier(5), 0);
