@@ -111,8 +111,8 @@ void CollectionView::Fill(float seconds) {
 
 void CollectionView::OnMountainCelebrationComplete() {
   const bool isComplete = m_collectionEvent->GetPath().IsComplete(m_collectionEvent->GetMergedPoints());
-  if (isComplete) return SetEventComplete();
-  SetMountainFillAmount(m_fill = 0);
+  SetMountainFillAmount(m_fill = isComplete ? 1 : 0);
+  if (isComplete) SetEventComplete();
 }
 
 void CollectionView::ShowRewards() {

@@ -112,11 +112,17 @@ void LMCollectionPathView::ShowLine() {
     m_Prizes[tier]->SetProgress(std::clamp(m_unlocked - float(tier), 0.f, 1.f));
   const int next = std::min(int(m_unlocked), int(m_Prizes.size()) - 1);
   m_lineEnd->SetPosition(m_Prizes[next]->GetLine().GetPlaceAt(m_unlocked - float(next)));
-  // He climbs over the prizes, so that they can be seen.
-  constexpr float kPrizeHeight = 112, kPrizeWidth = 0.3f;
+  // He climbs over the prizes, so that they can be seen, and doesn't begin off the screen.
+  constexpr float kPrizeHeight = 112, kPrizeWidth = 0.3f, kHalfHero = 113;
   const float prize = std::max(1.f, std::round(m_unlocked));
   const float climbed = std::max(0.f, 1 - std::abs(m_unlocked - prize) / kPrizeWidth);
-  m_heroPlace->SetLocalPosition({0, kPrizeHeight * std::sin(climbed * float(M_PI) / 2), 0});
+  m_heroPlace->SetLocalPosition(
+      {std::max(0.f, kHalfHero - GetLineEnd()), kPrizeHeight * std::sin(climbed * float(M_PI) / 2), 0});
+}
+
+// From the left of the landscape.
+float LMCollectionPathView::GetLineEnd() const {
+  return m_ScrollContent->ToLocal(m_lineEnd->GetPosition()).x - m_ScrollContent->GetRect()->GetRect().x;
 }
 
 // The set with the next prize stands at the left, or so far from there that the end of the line can be seen.
@@ -124,10 +130,9 @@ float LMCollectionPathView::GetViewTarget() const {
   constexpr float kMargin = 220;
   auto& content = *m_ScrollContent->GetRect();
   const float width = m_prizeSetTemplate->GetRect()->GetSizeDelta().x;
-  const float end = m_ScrollContent->ToLocal(m_lineEnd->GetPosition()).x - content.GetRect().x;
   const float last = std::max(0.f, content.GetWidth() - m_ScrollContent->GetParent()->GetRect()->GetWidth());
   const float set = std::floor(m_unlocked / kPrizesInSet) * width;
-  return -std::clamp(std::min(set, end - kMargin), 0.f, last);
+  return -std::clamp(std::min(set, GetLineEnd() - kMargin), 0.f, last);
 }
 
 void LMCollectionPathView::Follow(float seconds) {

@@ -26,6 +26,7 @@ class LMCollectionPathView : public CollectionView {
   void MakeSets(int totalPrizes);
   void ShowPrize(int tier);
   void ShowLine();
+  float GetLineEnd() const;
   float GetViewTarget() const;
   void Follow(float seconds);
 

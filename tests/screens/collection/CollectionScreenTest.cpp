@@ -153,6 +153,15 @@ TEST_F(CollectionScreenTest, TakesPrizesOffTheRoad) {
   game.Pass(3);
   EXPECT_FALSE(game.Find("Mascot")->Get<engine::Animator>()->GetBool("Walking"));
   EXPECT_THAT(Tabs(), SizeIs(3));
+  CloseRewards();
+
+  for (const int last : {4, 9}) {
+    game.Own(event->GetUnmergedPointsReference(), Cost(last));
+    game.Tap("Points/Add");
+    game.Pass(4);
+    CloseRewards();
+    EXPECT_THAT(Tabs(), SizeIs(last == 4 ? 5 : 0)) << "after the whole event, no prize stays on the road";
+  }
 }
 
 // ---------- ways in and out
