@@ -50,7 +50,9 @@ bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) 
     // The service may have accepted the receipt, and its word got lost. Then it pays for that purchase and no other.
     if (auto* unjudged = m_unjudged.Find(id)) {
       CancelPurchaseRequests({product.m_transactionID});
-      product.m_transactionID = *unjudged;
+      product.m_transactionID = unjudged->m_transactionID;
+      if (unjudged->m_customPayload->reference != product.m_customPayload->reference)
+        m_wanted = std::exchange(product.m_customPayload, unjudged->m_customPayload);
     }
     m_paysWithHeld = true;
     OnPurchaseProcessed(VexoPurchaseResult::Success);
@@ -128,7 +130,7 @@ void PlatformIAP_PaymentProvider::ConfirmPurchaseWithProvider(Verdict verdict, c
   auto* held = m_storePurchasedProducts.Find(product.m_providerTransactionID);
   if (!held) return;
   if (verdict != Verdict::Valid && verdict != Verdict::Invalid)
-    return void(m_unjudged[product.m_providerTransactionID] = product.m_transactionID);
+    return void(m_unjudged[product.m_providerTransactionID] = product);
   m_store->ConfirmPendingPurchase(*held);
   if (m_services.tallix) m_services.tallix->LogIAPProviderPurchaseComplete(verdict, &product);
   m_unjudged.erase(product.m_providerTransactionID);
@@ -138,6 +140,12 @@ void PlatformIAP_PaymentProvider::ConfirmPurchaseWithProvider(Verdict verdict, c
 void PlatformIAP_PaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPaymentProduct& product,
                                                       const std::string& sourceSink) {
   ConfirmPurchaseWithProvider(verdict, product);
+  if (m_wanted) {
+    m_pendingPurchase->m_customPayload = std::exchange(m_wanted, std::nullopt);
+    VexoPaymentProvider::OnRetryValidated(verdict, product);
+    return verdict == Verdict::Valid || verdict == Verdict::Invalid ? PurchaseAnew()
+                                                                    : OnPurchaseProcessed(VexoPurchaseResult::Failed);
+  }
   // An old receipt that pays for nothing any more is out of the way now.
   if (verdict == Verdict::Invalid && m_paysWithHeld) return PurchaseAnew();
   VexoPaymentProvider::OnPurchaseValidated(verdict, product, sourceSink);
@@ -150,8 +158,8 @@ void PlatformIAP_PaymentProvider::OnRetryValidated(Verdict verdict, const VexoPa
 
 VexoPaymentProvider::Products PlatformIAP_PaymentProvider::GetUnvalidatedPurchases(const engine::JsonValue& records) {
   // The service lists what it has accepted, though its word got lost.
-  for (auto& [id, transactionID] : engine::OrderedMap<std::string, std::string>(m_unjudged)) {
-    auto* accepted = GetUnclaimedPurchases().Find(transactionID);
+  for (auto& [id, purchase] : Purchases(m_unjudged)) {
+    auto* accepted = GetUnclaimedPurchases().Find(purchase.m_transactionID);
     if (!accepted) continue;
     VexoPaymentProduct product = *accepted;
     product.m_providerTransactionID = id;

@@ -39,7 +39,8 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   bool m_displayWithLocalizedCurrency = false;
   // Delivered and not confirmed, by the store's transaction ids.
   engine::OrderedMap<std::string, PlatformStore::Purchase> m_storePurchasedProducts;
-  engine::OrderedMap<std::string, std::string> m_unjudged;  // of these: our ids, with which no verdict came
-  bool m_paysWithHeld = false;                              // the pending purchase, with one of these
+  Purchases m_unjudged;                         // of these: what they were to pay for, when no verdict came
+  bool m_paysWithHeld = false;                  // the pending purchase, with one of these
+  std::optional<VexoPurchasePayload> m_wanted;  // meanwhile, when that paid for something else
   engine::JsonValue m_storePurchaseLogData = engine::JsonValue::object();
 };

@@ -107,6 +107,21 @@ TEST_F(PurchaseFlowTest, WhatWasPaidAndNeverJudgedComesWithTheNextTap) {
   EXPECT_EQ(Count("store_orders WHERE open = 1"), 0);
 }
 
+TEST_F(PurchaseFlowTest, WhatWasPaidForOneThingPaysForNoOther) {
+  m_server.Disturb(Trouble::LoseReply, "/purchases/validate");
+  m_shopper->Buy(1, "an offer");
+  Pass(3);
+  m_shopper->Buy(1, "less for the same price");
+  Pass(3);
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Failed, Result::Success));
+  EXPECT_EQ(Count("store_orders"), 2);
+  EXPECT_EQ(Coins(), 100);
+  ASSERT_EQ(m_shopper->provider->GetUnclaimedPurchases().size(), 1u);
+  EXPECT_EQ(m_shopper->provider->GetUnclaimedPurchases().begin()->second.m_customPayload->reference, "an offer");
+  m_shopper->OpenStore();
+  EXPECT_EQ(Coins(), 200);
+}
+
 TEST_F(PurchaseFlowTest, AnOldReceiptStandsInNobodysWay) {
   m_server.Disturb(Trouble::Fail, "/platformstore/confirm", 100);
   m_shopper->Buy(1);

@@ -32,8 +32,8 @@ class Shopper {
   void Load() {
     phone.Connect([this](bool) { provider->QueryServer([this](bool) { isReady = true; }); });
   }
-  void Buy(int product) {
-    provider->Purchase("lumora.price_" + std::to_string(product), {.items = {}, .reference = "coins"},
+  void Buy(int product, const std::string& goods = "coins") {
+    provider->Purchase("lumora.price_" + std::to_string(product), {.items = {}, .reference = goods},
                        [this](auto result, auto*, auto) { results.push_back(result); });
   }
   void OpenLobby() { provider->ProcessNewReceipts(); }
