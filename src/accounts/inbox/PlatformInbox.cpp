@@ -67,9 +67,11 @@ void PlatformInbox::QueryData(OnComplete onComplete) {
   ++m_queries;
   auto request = MakeRequest(
       m_endpoint + "/messages", VexoRequestType::GET,
-      engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+      engine::Bind(this, [this, onComplete, query = ++m_lastQuery](const WebResponse& response, const WebRequest&) {
         --m_queries;
-        const bool isFilled = response.Success && Fill(response);
+        const bool isOld = query < m_shownQuery;  // a later answer was quicker, and knows of more
+        const bool isFilled = response.Success && (isOld || Fill(response));
+        if (isFilled && !isOld) m_shownQuery = query;
         if (isFilled)
           for (auto& tell : m_listeners) engine::Guard("inbox", tell);
         const Code code = isFilled ? Code::OK : response.Success ? Code::Unknown : GetResponseCode(response);

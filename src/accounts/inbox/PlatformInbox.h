@@ -64,7 +64,8 @@ class PlatformInbox : public VexoController {
   std::vector<OnPosted> m_postCompleteCallbacks;  // one for each of them
   Messages m_cachedData;
   std::vector<std::function<void()>> m_listeners;
-  int m_queries = 0, m_marks = 0;  // under way
-  bool m_isStale = false;          // something was marked since the last query
+  int m_queries = 0, m_marks = 0;         // under way
+  int m_lastQuery = 0, m_shownQuery = 0;  // by their numbers
+  bool m_isStale = false;                 // something was marked since the last query
   bool m_isFilled = false;
 };

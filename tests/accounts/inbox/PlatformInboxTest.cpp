@@ -73,6 +73,16 @@ TEST_F(PlatformInboxTest, ListsWhatIsUnreadAndNotOver) {
   EXPECT_FALSE(inbox.IsComplete());
 }
 
+TEST_F(PlatformInboxTest, KeepsTheLatestOfAnswersThatOvertakeEachOther) {
+  inbox.QueryData();
+  inbox.QueryData();
+  std::swap(m_requests[0], m_requests[1]);
+  Answer(R"({"messages": [{"id": "1", "ttl": 2147483647}, {"id": "2", "ttl": 2147483647}]})");
+  Answer(R"({"messages": [{"id": "1", "ttl": 2147483647}]})");
+  EXPECT_THAT(Unread(), ElementsAre("1 Guest", "2 Guest"));
+  EXPECT_TRUE(inbox.IsComplete());
+}
+
 TEST_F(PlatformInboxTest, TakesNoOtherAnswerForAnEmptyInbox) {
   struct Case {
     const char* text;
