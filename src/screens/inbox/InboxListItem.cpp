@@ -7,10 +7,10 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
-// Other players write what they like, also a whole book. What doesn't fit into the line even in small letters is left
-// out.
+// Other players write what they like, also a whole book. What doesn't fit into the line, or into the two that there is
+// room for, is left out even in small letters.
 static void ShowLine(LMText& line, std::string text) {
-  constexpr float kSmallest = 28;
+  constexpr float kSmallest = 28, kLineHeight = 36, kFilled = 0.9f;  // words end before their line does
   constexpr size_t kLongest = 200;
   for (char& byte : text)
     if (static_cast<unsigned char>(byte) < ' ') byte = ' ';
@@ -20,7 +20,9 @@ static void ShowLine(LMText& line, std::string text) {
   };
   if (text.size() > kLongest) cut(kLongest);
   line.SetText(text, false);
-  const float room = line.GetObject().GetRect()->GetWidth() * line.GetSize() / kSmallest;
+  const auto& place = *line.GetObject().GetRect();
+  const float lines = place.GetHeight() < 2 * kLineHeight ? 1 : 2 * kFilled;
+  const float room = lines * place.GetWidth() * line.GetSize() / kSmallest;
   for (float width; (width = line.GetPreferredWidth()) > room && text.size() > 4; line.SetText(text + "...", false))
     cut(size_t(float(text.size()) * room / width * 0.95f));
 }
