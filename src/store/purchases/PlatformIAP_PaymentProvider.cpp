@@ -81,6 +81,7 @@ void PlatformIAP_PaymentProvider::ProcessPurchase(const PlatformStore::Purchase&
   }
   engine::LogWarning("Game was not ready to process purchase or pending purchase was null: {}. Caching for later.",
                      purchase.productID);
+  if (auto* registered = m_registered.Find(purchase.productID)) m_unjudged[purchase.transactionID] = *registered;
   m_hasNewReceipts = true;
 }
 
@@ -165,7 +166,6 @@ VexoPaymentProvider::Products PlatformIAP_PaymentProvider::GetUnvalidatedPurchas
     product.m_providerTransactionID = id;
     ConfirmPurchaseWithProvider(Verdict::Valid, product);
   }
-  if (!m_services.IsGameReady()) return {};
   // A purchase that is under way isn't looked at from two sides.
   auto isUnderWay = [&](auto member, const std::string& id) {
     return m_pendingPurchase && (*m_pendingPurchase).*member == id;
@@ -183,6 +183,8 @@ VexoPaymentProvider::Products PlatformIAP_PaymentProvider::GetUnvalidatedPurchas
     if (auto* earlier = latest.Find(product->m_vendorID)) replaced.push_back(earlier->m_transactionID);
     latest[product->m_vendorID] = *product;
   }
+  m_registered = latest;
+  if (!m_services.IsGameReady()) return {};
   CancelPurchaseRequests(replaced);
 
   Products queue;

@@ -39,6 +39,7 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   bool m_displayWithLocalizedCurrency = false;
   // Delivered and not confirmed, by the store's transaction ids.
   engine::OrderedMap<std::string, PlatformStore::Purchase> m_storePurchasedProducts;
+  Purchases m_registered;                       // and not judged when the service was asked, the latest of each product
   Purchases m_unjudged;                         // of these: what they were to pay for, when no verdict came
   bool m_paysWithHeld = false;                  // the pending purchase, with one of these
   std::optional<VexoPurchasePayload> m_wanted;  // meanwhile, when that paid for something else

@@ -122,6 +122,19 @@ TEST_F(PurchaseFlowTest, WhatWasPaidForOneThingPaysForNoOther) {
   EXPECT_EQ(Coins(), 200);
 }
 
+TEST_F(PurchaseFlowTest, WhatWasPaidBeforeTheGameWasKilledPaysForNothingElse) {
+  m_server.Disturb(Trouble::LoseReply, "/platformstore/buy");
+  m_shopper->Buy(1, "an offer");
+  StepUntil([&] { m_shopper->Step(0); }, [&] { return Count("store_orders") == 1 && !m_shopper->phone.IsWaiting(); });
+  Start();
+  m_shopper->Buy(1, "less for the same price");
+  Pass(3);
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Success));
+  EXPECT_EQ(Count("store_orders"), 2);
+  m_shopper->OpenStore();
+  EXPECT_EQ(Coins(), 200);
+}
+
 TEST_F(PurchaseFlowTest, AnOldReceiptStandsInNobodysWay) {
   m_server.Disturb(Trouble::Fail, "/platformstore/confirm", 100);
   m_shopper->Buy(1);
