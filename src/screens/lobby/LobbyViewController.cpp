@@ -30,7 +30,7 @@
 namespace {
 
 // Seconds in which the player looks at the lobby, and at the lock of a new stage, before anything opens over it.
-constexpr float kFirstLook = 0.6f, kNewStage = 2;
+constexpr float kFirstLook = 0.6f, kNewStage = 2, kBetweenReceipts = 5;
 
 constexpr const char* kReplaced =
     "You have played on another device meanwhile, and your game goes on from there. What was won here without a "
@@ -76,7 +76,13 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
     StoreRatingPrompt::TryPromptForRating(
         *this, {.daysUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptDaysUntilPrompt", 3),
                 .usesUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptUsesUntilPrompt", 10)});
+  LookAtReceipts();
+}
+
+// Again and again, since the store delivers what was paid before the last end of the game when it gets to it.
+void LobbyViewController::LookAtReceipts() {
   m_Lumora->m_paymentProvider->ProcessNewReceipts(engine::Bind(this, [this](bool) { m_lobbyView->RefreshUI(); }));
+  VexoTimer::SetTimeout(this, kBetweenReceipts, [this] { LookAtReceipts(); });
 }
 
 void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {

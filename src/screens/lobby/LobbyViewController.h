@@ -41,6 +41,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
 
  private:
   bool IsBusy() const;  // with what he has opened himself
+  void LookAtReceipts();
   void ShowWhatIsDue();
   void AskForAge();
   void OfferDailyBonus();
