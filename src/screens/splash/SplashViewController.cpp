@@ -11,6 +11,7 @@
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/sound/LMSoundController.h"
+#include "ui/texts/Translate.h"
 
 namespace {
 
@@ -35,10 +36,13 @@ std::string SplashViewController::GetWarning() const {
            "CONNECT brings back yours, if it was connected before.";
   if (m_Lumora->GetUserID().empty()) return "";
   const auto folder = engine::FolderPath(engine::Folder::Private);
-  const std::string cause = "Nothing can be saved in " + folder.string();
   if (!login.IsLoginKept())
-    return cause + ", so each start begins with a new player. Press CONNECT each time to keep yours.";
-  if (!HasRoom(folder)) return cause + ". What you win while the network is away is lost when the game ends.";
+    return Translate(
+        "Nothing can be saved in {0}, so each start begins with a new player. Press CONNECT each time to keep yours.",
+        {folder.string()});
+  if (!HasRoom(folder))
+    return Translate("Nothing can be saved in {0}. What you win while the network is away is lost when the game ends.",
+                     {folder.string()});
   return "";
 }
 
