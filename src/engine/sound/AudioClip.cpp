@@ -9,7 +9,6 @@
 #include "engine/platform/Files.h"
 
 namespace engine {
-namespace {
 
 // Opens a sound by its path or, where it has none, from its bytes.
 struct SoundFile {
@@ -27,6 +26,15 @@ struct SoundFile {
   SoundFile(const SoundFile&) = delete;
   bool IsGood() const { return file && info.channels > 0 && info.samplerate > 0; }
   float GetLength() const { return float(double(info.frames) / info.samplerate); }
+  // Adds the next ones, at most so many for each side, and answers how many there were.
+  int AddTo(Samples& samples, int count) {
+    const auto channels = std::size_t(info.channels);
+    std::vector<short> read(std::size_t(count) * channels);
+    const auto frames = std::size_t(std::max<sf_count_t>(sf_readf_short(file, read.data(), count), 0));
+    for (std::size_t at = 0; at < frames * channels; at += channels)
+      for (std::size_t side : {0, 1}) samples.values.push_back(read[at + std::min(side, channels - 1)]);
+    return int(frames);
+  }
 
   SF_INFO info{};
   SNDFILE* file;
@@ -45,8 +53,6 @@ struct SoundFile {
   std::string_view bytes;
   sf_count_t at = 0;
 };
-
-}  // namespace
 
 AudioClip LoadClip(const std::filesystem::path& path) {
   // Only names and lengths are kept, so none is ever thrown away.
@@ -88,13 +94,25 @@ Samples DecodeClip(const AudioClipData& clip) {
   SoundFile sound(clip);
   if (!sound.IsGood()) return {44100, {0, 0}};
   // Piece by piece: how long it is, a file can only claim.
-  constexpr sf_count_t kFrames = 4096;
-  const auto channels = std::size_t(sound.info.channels);
   Samples samples{sound.info.samplerate, {}};
-  std::vector<short> read(kFrames * channels);
-  while (auto frames = std::size_t(std::max<sf_count_t>(sf_readf_short(sound.file, read.data(), kFrames), 0)))
-    for (std::size_t at = 0; at < frames * channels; at += channels)
-      for (std::size_t side : {0, 1}) samples.values.push_back(read[at + std::min(side, channels - 1)]);
+  while (sound.AddTo(samples, 4096)) {
+  }
+  return samples;
+}
+
+ClipReader::ClipReader(AudioClip clip) : m_clip(std::move(clip)), m_file(new SoundFile(*m_clip.operator->())) {}
+ClipReader::~ClipReader() = default;
+
+Samples ClipReader::Read(int count, bool isLooping) {
+  if (!m_file->IsGood()) return {};
+  Samples samples{m_file->info.samplerate, {}};
+  int left = count - m_file->AddTo(samples, count);
+  while (isLooping && left > 0) {
+    sf_seek(m_file->file, 0, SEEK_SET);
+    const int more = m_file->AddTo(samples, left);
+    if (more == 0) break;
+    left -= more;
+  }
   return samples;
 }
 

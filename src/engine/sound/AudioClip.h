@@ -42,6 +42,19 @@ struct Samples {
 };
 Samples DecodeClip(const AudioClipData& clip);  // may run on any thread; silence when the file can't be read
 
+// The same piece by piece, for sounds that are too long to be kept whole.
+struct SoundFile;
+class ClipReader {
+ public:
+  explicit ClipReader(AudioClip clip);
+  ~ClipReader();
+  Samples Read(int count, bool isLooping);  // as many for each side; fewer at the end, then none
+
+ private:
+  AudioClip m_clip;
+  std::unique_ptr<SoundFile> m_file;
+};
+
 template <>
 struct JsonCodec<AudioClip> {
   static void Read(JsonIn& in, AudioClip& out);  // by its name; fails when there is none

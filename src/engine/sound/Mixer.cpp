@@ -31,7 +31,7 @@ auto Quietly(Call call) {
   return result;
 }
 
-void SetVoice(ALuint name, const AudioSource& source, bool once) {
+void SetVoice(ALuint name, const AudioSource& source, bool isLooping) {
   float pan = std::clamp(source.GetPan(), -1.f, 1.f);
   // Both sides wander towards one ear, where they would add up to more than they were.
   float gain = std::clamp(source.GetVolume(), 0.f, 1.f) / (1 + 0.414f * std::abs(pan));
@@ -39,7 +39,7 @@ void SetVoice(ALuint name, const AudioSource& source, bool once) {
   alSourcef(name, AL_GAIN, source.IsMuted() ? 0 : gain);
   alSourcef(name, AL_PITCH, std::clamp(source.GetPitch(), 0.01f, 8.f));
   alSourcefv(name, AL_STEREO_ANGLES, angles);
-  alSourcei(name, AL_LOOPING, source.IsLooping() && !once);
+  alSourcei(name, AL_LOOPING, isLooping);
 }
 
 }  // namespace
@@ -48,46 +48,53 @@ Mixer* Mixer::Find() { return g_mixer; }
 
 Mixer::Mixer(Output output) {
   if (g_mixer) throw std::logic_error("there is a mixer already");
-  Open(output);
+  m_opening = std::async(std::launch::async, [output] { return Open(output); });
   g_mixer = this;
   World::Get().AddStage(FrameStage::Sound, Bind(this, [this] { OnFrame(); }));
 }
 
 Mixer::~Mixer() {
   g_mixer = nullptr;
+  if (m_opening.valid()) Guard("sound", [this] { m_library = m_opening.get(); });
   m_voices.clear();
   m_buffers.clear();
-  alcMakeContextCurrent(nullptr);
-  if (m_context) alcDestroyContext(m_context);
-  if (m_device) alcCloseDevice(m_device);
+  m_library.Close();
 }
 
-void Mixer::Open(Output output) {
+Mixer::Library Mixer::Open(Output output) {
+  Library library;
   if (output == Output::Speakers) {
-    m_hasSpeakers = Quietly([this] {
-      m_device = alcOpenDevice(nullptr);
-      return m_device && StartContext({});
+    library.hasSpeakers = Quietly([&] {
+      library.device = alcOpenDevice(nullptr);
+      return library.device && library.Start({});
     });
-    if (m_hasSpeakers) return;
+    if (library.hasSpeakers) return library;
     LogInfo("no speakers were found");
-    if (m_device) alcCloseDevice(m_device);
+    library.Close();
   }
-  m_device = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT")(nullptr);
-  if (!StartContext({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT})) {
+  library.device = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT")(nullptr);
+  if (!library.Start({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT}))
     throw std::runtime_error("the sound library can't mix");
-  }
+  return library;
 }
 
-bool Mixer::StartContext(std::vector<ALCint> settings) {
+bool Mixer::Library::Start(std::vector<ALCint> settings) {
   settings.insert(settings.end(), {ALC_HRTF_SOFT, ALC_FALSE, ALC_FREQUENCY, kRate, 0});
-  m_context = alcCreateContext(m_device, settings.data());
-  return m_context && alcMakeContextCurrent(m_context);
+  context = alcCreateContext(device, settings.data());
+  return context && alcMakeContextCurrent(context);
+}
+
+void Mixer::Library::Close() {
+  alcMakeContextCurrent(nullptr);
+  if (context) alcDestroyContext(context);
+  if (device) alcCloseDevice(device);
+  *this = {};
 }
 
 void Mixer::SetPaused(bool paused) {
-  if (std::exchange(m_paused, paused) == paused || !m_hasSpeakers) return;
+  if (std::exchange(m_paused, paused) == paused || !m_library.hasSpeakers) return;
   const char* name = paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
-  if (auto call = Extension<LPALCDEVICEPAUSESOFT>(m_device, name)) call(m_device);
+  if (auto call = Extension<LPALCDEVICEPAUSESOFT>(m_library.device, name)) call(m_library.device);
 }
 
 // ---------- what is played
@@ -112,7 +119,7 @@ void Mixer::Add(Voice voice) {
     return own.source && own.clip == voice.clip && !own.IsLooping() && std::abs(own.at - voice.at) < kTogether;
   };
   if (!voice.IsLooping() && std::ranges::any_of(m_voices, isSame)) return;
-  FindBuffer(voice.clip);  // so that it is ready soon
+  if (!Music::IsOne(voice.clip)) Decode(voice.clip);  // so that it is ready soon
   m_voices.push_back(std::move(voice));
   if (m_voices.size() <= kMaxVoices) return;
   m_voices.erase(std::ranges::max_element(m_voices, {}, [](const Voice& own) {
@@ -120,12 +127,16 @@ void Mixer::Add(Voice voice) {
   }));
 }
 
-ALuint Mixer::FindBuffer(const AudioClip& clip) {
+Mixer::Buffer& Mixer::Decode(const AudioClip& clip) {
   Buffer& buffer = m_buffers[clip];
-  if (buffer.samples) return buffer.samples;
-  if (!buffer.decoding.valid()) {
+  if (!buffer.samples && !buffer.decoding.valid())
     buffer.decoding = std::async(std::launch::async, [clip] { return DecodeClip(*clip.operator->()); });
-  }
+  return buffer;
+}
+
+ALuint Mixer::FindBuffer(const AudioClip& clip) {
+  Buffer& buffer = Decode(clip);
+  if (buffer.samples) return buffer.samples;
   if (buffer.decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return 0;
   Samples decoded = buffer.decoding.get();
   alGenBuffers(1, buffer.samples.Receive());
@@ -142,31 +153,32 @@ void Mixer::WaitForClips() {
 // ---------- the frame
 
 void Mixer::OnFrame() {
+  if (m_opening.valid()) m_library = m_opening.get();  // the first frame is on the screen by now
   m_mix.clear();
   if (m_paused) return;
   std::erase_if(m_voices, [&](Voice& voice) { return !Advance(voice); });
-  // Effects stay ready for the next time; music is too large for that.
-  std::erase_if(m_buffers, [&](auto& own) {
-    return own.first->length > 10 && std::ranges::find(m_voices, own.first, &Voice::clip) == m_voices.end();
-  });
-  if (!m_hasSpeakers) MixInSilence();
+  if (!m_library.hasSpeakers) MixInSilence();
 }
 
 bool Mixer::Advance(Voice& voice) {
   if (!voice.source || !voice.source->IsRunning()) return false;
-  if (voice.sounding) {
-    ALint state = 0;
-    alGetSourcei(voice.sounding, AL_SOURCE_STATE, &state);
-    if (state == AL_STOPPED) return false;
-    SetVoice(voice.sounding, *voice.source, voice.once);
-    return true;
-  }
-  ALuint buffer = FindBuffer(voice.clip);
-  if (!buffer || World::Get().GetTime() < voice.at) return true;
+  if (!voice.sounding && !Begin(voice)) return true;
+  SetVoice(voice.sounding, *voice.source, voice.IsLooping() && !voice.music);
+  if (voice.music) return voice.music->Feed(voice.IsLooping());
+  ALint state = 0;
+  alGetSourcei(voice.sounding, AL_SOURCE_STATE, &state);
+  if (state == AL_INITIAL) alSourcePlay(voice.sounding);
+  return state != AL_STOPPED;
+}
+
+// False while it isn't ready, or not yet due.
+bool Mixer::Begin(Voice& voice) {
+  const bool isMusic = Music::IsOne(voice.clip);
+  const ALuint buffer = isMusic ? 0 : FindBuffer(voice.clip);
+  if ((!buffer && !isMusic) || World::Get().GetTime() < voice.at) return false;
   alGenSources(1, voice.sounding.Receive());
-  alSourcei(voice.sounding, AL_BUFFER, ALint(buffer));
-  SetVoice(voice.sounding, *voice.source, voice.once);
-  alSourcePlay(voice.sounding);
+  isMusic ? void(voice.music = std::make_unique<Music>(voice.clip, voice.sounding))
+          : alSourcei(voice.sounding, AL_BUFFER, ALint(buffer));
   return true;
 }
 
@@ -176,8 +188,12 @@ void Mixer::MixInSilence() {
   auto samples = std::size_t(m_samplesOwed);
   m_samplesOwed -= double(samples);
   m_mix.resize(samples * 2);
-  static auto render = Extension<LPALCRENDERSAMPLESSOFT>(m_device, "alcRenderSamplesSOFT");
-  render(m_device, m_mix.data(), ALCsizei(samples));
+  static auto render = Extension<LPALCRENDERSAMPLESSOFT>(m_library.device, "alcRenderSamplesSOFT");
+  for (std::size_t at = 0; at < samples; at += Music::kPiece) {
+    for (Voice& voice : m_voices)
+      if (at > 0 && voice.music) voice.music->Feed(voice.IsLooping());
+    render(m_library.device, m_mix.data() + 2 * at, ALCsizei(std::min<std::size_t>(Music::kPiece, samples - at)));
+  }
 }
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/Music.h"
 
 namespace engine {
 
@@ -59,23 +60,33 @@ class Mixer : public Living {
     double at;  // the game's time at which it starts
     bool once;
     Owned<alDeleteSources> sounding;
+    std::unique_ptr<Music> music;  // where it is one
     bool IsLooping() const { return !once && source && source->IsLooping(); }
   };
   struct Buffer {
     std::future<Samples> decoding;
     Owned<alDeleteBuffers> samples;
   };
-  void Open(Output output);
-  bool StartContext(std::vector<ALCint> settings);
+  // The sound library, which takes its time to begin.
+  struct Library {
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    bool hasSpeakers = false;
+    bool Start(std::vector<ALCint> settings);
+    void Close();
+  };
+  static Library Open(Output output);
   void Add(Voice voice);
   void OnFrame();
-  bool Advance(Voice& voice);                // false when it is over
+  bool Advance(Voice& voice);  // false when it is over
+  bool Begin(Voice& voice);
+  Buffer& Decode(const AudioClip& clip);
   ALuint FindBuffer(const AudioClip& clip);  // none while it isn't ready
   void MixInSilence();
 
-  ALCdevice* m_device = nullptr;
-  ALCcontext* m_context = nullptr;
-  bool m_hasSpeakers = false, m_paused = false;
+  std::future<Library> m_opening;
+  Library m_library;
+  bool m_paused = false;
   std::vector<Voice> m_voices;
   std::map<AudioClip, Buffer> m_buffers;
   std::vector<float> m_mix;

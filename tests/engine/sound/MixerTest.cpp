@@ -101,6 +101,18 @@ TEST_F(MixerTest, SoundsBeginAndEndOnTime) {
   EXPECT_EQ(Step().left, 0);
 }
 
+TEST_F(MixerTest, MusicIsDecodedWhileItPlaysAndHasNoGaps) {
+  AudioSource* source = MakeSource(MakeClip("music", 10.35f, 2));
+  source->Play();
+  Step(10);
+  EXPECT_EQ(CountFramesHeard(), 3);
+  source->SetLooping(true);
+  source->Play();
+  Step(10);
+  Step(30);
+  for (float sample : mixer.GetLastMix()) ASSERT_NEAR(sample, 0.25, 0.005);
+}
+
 TEST_F(MixerTest, PlayBeginsAnewAndPlayOnceSoundsOverIt) {
   AudioSource* source = MakeSource(MakeClip("long", 5));
   source->Play();
