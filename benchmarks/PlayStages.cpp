@@ -35,7 +35,7 @@ double TakeCoins(RoundGame& game, std::string_view event) {
 
 // What a bonus game pays in coins.
 int PlayBonusGame(const std::shared_ptr<BonusRoundLogicConfig>& bonus) {
-  const auto summary = std::make_shared<BonusRoundSummaryData>(bonus);
+  const auto summary = std::make_shared<BonusRoundSummaryData>(*LumoraGame::Get(), bonus);
   std::unique_ptr<BonusRoundLogic> game;
   if (bonus->m_type == BonusRoundLogicConfig::BonusGameType::FiftyFifty)
     game = std::make_unique<LMFiftyFiftyLogic>(bonus, summary, BonusRoundLogic::OnRoundEnded());

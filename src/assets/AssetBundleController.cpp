@@ -1,7 +1,6 @@
 #include "assets/AssetBundleController.h"
 
 #include "assets/RemoteBundles.h"
-#include "core/CasualGame.h"
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 
@@ -167,11 +166,8 @@ void AssetBundleController::FinishDownload() {
   bundle->downloadProgress = 1;
   MapAssets(*bundle, request->GetBundle()->GetAllAssetNames());
   if (bundle->isGlobal) bundle->SetAssetBundle(request->GetBundle());
-  if (request->GetBytesDownloaded() > 0 && CasualGame::Get()) {
-    CasualGame::Get()->LogEvent(
-        "assets", "bundle_download",
-        {{"asset_url", request->GetAddress()}, {"bytes_downloaded", request->GetBytesDownloaded()}});
-  }
+  if (request->GetBytesDownloaded() > 0 && ReportDownload)
+    ReportDownload({{"asset_url", request->GetAddress()}, {"bytes_downloaded", request->GetBytesDownloaded()}});
 }
 
 void AssetBundleController::MapAssets(const AssetBundleData& bundle, const std::vector<std::string>& names) {

@@ -49,6 +49,7 @@ class AssetBundleController : public VexoController {
   static bool IsValidAssetDefinition(const engine::JsonValue& entry);
 
   std::unique_ptr<VexoResourceManager> resourceManager;
+  std::function<void(engine::JsonValue bundle)> ReportDownload;
   bool bReadyToLoadPackages = false;     // until then nothing happens
   bool bReadyToNetworkDownload = false;  // until then only the game's own files are opened
 

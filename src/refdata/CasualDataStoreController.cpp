@@ -16,8 +16,8 @@ void CasualDataStoreController::Initialize() {
   auto& store = GetBaseDataStore();
   bool checksum = m_settings.enableChecksum, messagePack = m_settings.enableMessagePack;
   store.SetDefaultProvider(std::make_unique<ResourceProvider>("ReferenceData", messagePack));
-  store.SetNetworkProvider(
-      std::make_unique<NetworkProvider>(m_settings.hostURL, m_settings.webSend, checksum, messagePack));
+  store.SetNetworkProvider(std::make_unique<NetworkProvider>(m_settings.hostURL, m_settings.webSend, checksum,
+                                                             messagePack, m_settings.report));
   store.SetCacheProvider(std::make_unique<CacheProvider>(checksum, messagePack));
   DataStoreController::Initialize();
 }

@@ -6,6 +6,7 @@
 
 #include "core/VexoController.h"
 #include "core/WebSend.h"
+#include "engine/base/JsonValue.h"
 #include "refdata/BaseDataStore.h"
 
 class DataStoreController : public VexoController {
@@ -16,6 +17,7 @@ class DataStoreController : public VexoController {
     bool enableChecksum = false;  // without it nothing is cached
     bool enableMessagePack = false;
     WebSend webSend;
+    std::function<void(engine::JsonValue download)> report;  // may be none
     VersionPlatform platform = VersionPlatform::android;
     Version currentVersion;
   };

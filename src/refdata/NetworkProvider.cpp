@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/CasualGame.h"
 #include "core/FileEncryption.h"
 #include "core/JSONHelper.h"
 #include "core/VexoFile.h"
@@ -54,11 +53,12 @@ int CharacterCount(std::string_view utf8) {
 }  // namespace
 
 NetworkProvider::NetworkProvider(const std::string& baseURL, WebSend webInterface, bool enableChecksum,
-                                 bool enableMessagePack)
+                                 bool enableMessagePack, Report report)
     : CacheProvider(enableChecksum, enableMessagePack),
       m_dataURL(enableMessagePack ? baseURL + "/get" : baseURL),
       m_checksumURL(baseURL + "/compare_checksums"),
-      m_webInterface(std::move(webInterface)) {}
+      m_webInterface(std::move(webInterface)),
+      m_report(std::move(report)) {}
 
 bool NetworkProvider::HasNext() const {
   return m_activeRequests > 0 || !m_networkRequestQueue.empty() || !m_localCacheFetches.empty();
@@ -171,7 +171,7 @@ void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& 
   m_chunkSuccess = &m_networkSuccess;
   Deliver(std::move(data), success, isPartial);
   if (isPartial) return SendRequests();
-  if (auto game = CasualGame::Get()) game->LogEvent("application", "refdata_network", std::move(report));
+  if (m_report) m_report(std::move(report));
 }
 
 // ---------- the end of a pass

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/WebSend.h"
+#include "engine/base/JsonValue.h"
 #include "refdata/CacheProvider.h"
 
 struct WebResponse;
@@ -23,7 +24,9 @@ struct DepotSetStatus {
 
 class NetworkProvider : public CacheProvider {
  public:
-  NetworkProvider(const std::string& baseURL, WebSend webInterface, bool enableChecksum, bool enableMessagePack);
+  using Report = std::function<void(engine::JsonValue download)>;
+  NetworkProvider(const std::string& baseURL, WebSend webInterface, bool enableChecksum, bool enableMessagePack,
+                  Report report);
   using BaseProvider::LoadData;
   bool LoadDataAsync(const OnDataLoaded& onDataLoaded) override;
   DataSource GetDataSourceValue() const override { return DataSource::Network; }
@@ -49,6 +52,7 @@ class NetworkProvider : public CacheProvider {
 
   const std::string m_dataURL, m_checksumURL;
   const WebSend m_webInterface;
+  const Report m_report;
 
   // ---------- the pass that is running
   bool m_isRunning = false;

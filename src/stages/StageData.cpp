@@ -18,13 +18,12 @@
 #include "stages/machines/PowerupSlots.h"
 
 std::shared_ptr<const GameModifier> StageData::GetGameModifier() const {
-  const auto game = LumoraGame::Get();
-  if (game->m_features->GetValue("rigged_first_rounds")) {
-    const int played = game->m_inventory->QuantityOfItem("games_played");
-    if (played == 0) return game->m_gameModifiers->Get("tutorial1_game_modifier");
-    if (played == 1) return game->m_gameModifiers->Get("tutorial2_game_modifier");
+  if (m_game.m_features->GetValue("rigged_first_rounds")) {
+    const int played = m_game.m_inventory->QuantityOfItem("games_played");
+    if (played == 0) return m_game.m_gameModifiers->Get("tutorial1_game_modifier");
+    if (played == 1) return m_game.m_gameModifiers->Get("tutorial2_game_modifier");
   }
-  const auto event = game->m_gameModifierEvents->GetEventForStage(reference());
+  const auto event = m_game.m_gameModifierEvents->GetEventForStage(reference());
   return event ? event->m_gameModifier : nullptr;
 }
 
@@ -51,7 +50,7 @@ std::vector<std::shared_ptr<Jackpot>> StageData::GetJackpots() const {
   const bool isModified = modifier && modifier->m_gameModifier->jackpots.enable;
   std::vector<std::shared_ptr<Jackpot>> jackpots;
   for (auto& name : isModified ? modifier->m_gameModifier->jackpots.values : m_stage->jackpots)
-    if (auto jackpot = LumoraGame::Get()->m_Jackpots->Get(name)) jackpots.push_back(std::move(jackpot));
+    if (auto jackpot = m_game.m_Jackpots->Get(name)) jackpots.push_back(std::move(jackpot));
   std::stable_sort(jackpots.begin(), jackpots.end(),
                    [](auto& a, auto& b) { return a->JackpotIndex() < b->JackpotIndex(); });
   return jackpots;
@@ -59,28 +58,25 @@ std::vector<std::shared_ptr<Jackpot>> StageData::GetJackpots() const {
 
 std::vector<PowerupMachine::ActivePowerup> StageData::SpinForPowerups() const {
   const auto name = Modified(&RDGameModifier::powerupMachineRef, std::string(m_stage->powerupMachine));
-  if (const auto machine = LumoraGame::Get()->m_powerupSlots->Get(name)) return machine->Spin();
+  if (const auto machine = m_game.m_powerupSlots->Get(name)) return machine->Spin();
   engine::LogError("Error no powerup machine on stage: {}", reference());
   return {};
 }
 
 bool StageData::ActiveByEvent() const {
-  const auto event = LumoraGame::Get()->m_StageEvents->GetStageEventForStage(reference());
+  const auto event = m_game.m_StageEvents->GetStageEventForStage(reference());
   return event && event->IsResourceActive();
 }
 
 bool StageData::IsUnlocked() const {
   if (IsStageEventRoom() && !ActiveByEvent()) return false;
-  return LumoraGame::Get()->m_inventory->GetUserLevel() >= GetUnlockLevel();
+  return m_game.m_inventory->GetUserLevel() >= GetUnlockLevel();
 }
 
 bool StageData::IsDownloaded() const {
-  return m_assets->assetBundle.empty() ||
-         LumoraGame::Get()->m_assetController->IsBundleDownloaded(m_assets->assetBundle);
+  return m_assets->assetBundle.empty() || m_game.m_assetController->IsBundleDownloaded(m_assets->assetBundle);
 }
-void StageData::DownloadStageBundle() const {
-  LumoraGame::Get()->m_assetController->DownloadAssetBundle(m_assets->assetBundle);
-}
+void StageData::DownloadStageBundle() const { m_game.m_assetController->DownloadAssetBundle(m_assets->assetBundle); }
 
 // ---------- bets
 
@@ -90,9 +86,8 @@ int StageData::GetMinimumBetPerCard(int numCards) const {
 }
 
 std::vector<int> StageData::GetValidBetTiers(int minimumBet, int level) const {
-  const auto game = LumoraGame::Get();
-  const std::string scaleSet = game->m_settings->GetString("global_bet_scale_set", "").value_or("");
-  const float scalar = scaleSet.empty() ? 1 : game->m_scaleSets->Get(scaleSet).GetScalarForBoundsValue(level, 1);
+  const std::string scaleSet = m_game.m_settings->GetString("global_bet_scale_set", "").value_or("");
+  const float scalar = scaleSet.empty() ? 1 : m_game.m_scaleSets->Get(scaleSet).GetScalarForBoundsValue(level, 1);
   std::vector<int> tiers;
   for (auto& tier : m_mode->betMultipliers) {
     if (tier.m_minLevel > level) continue;

@@ -4,16 +4,19 @@
 #include "stages/jackpots/Jackpot.h"
 #include "stages/machines/PowerupMachine.h"
 
+class LumoraGame;
+
 // A stage as the whole game sees it. It has no state of its own: whatever depends on the player, the time or an event
 // is worked out when it is asked.
 class StageData {
  public:
-  StageData(std::shared_ptr<const RDStage> stage, std::shared_ptr<const RDMode> mode,
+  StageData(LumoraGame& game, std::shared_ptr<const RDStage> stage, std::shared_ptr<const RDMode> mode,
             std::shared_ptr<const RDStageAsset> assets, StageMastery mastery)
       : m_stage(std::move(stage)),
         m_mode(std::move(mode)),
         m_assets(std::move(assets)),
-        m_stageMastery(std::move(mastery)) {}
+        m_stageMastery(std::move(mastery)),
+        m_game(game) {}
 
   // What a modifier can't change is read from these.
   const std::shared_ptr<const RDStage> m_stage;
@@ -69,4 +72,5 @@ class StageData {
                                                                  : recordValue;
   }
   bool IsAutoDaub(int cardOptionIndex) const;
+  LumoraGame& m_game;
 };

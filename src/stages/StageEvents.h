@@ -2,16 +2,20 @@
 #include "events/live/EventDepotController.h"
 #include "refdata/records/StageRecords.h"
 
+class StagesController;
+
 // Opens a stage that is hidden otherwise.
 class StageEvent : public GameEvent {
  public:
-  explicit StageEvent(std::shared_ptr<const RDStageEvent> record) : GameEvent(record), eventData(std::move(record)) {}
+  StageEvent(CasualGame& game, std::shared_ptr<const RDStageEvent> record)
+      : GameEvent(game, record), eventData(std::move(record)) {}
   const std::shared_ptr<const RDStageEvent> eventData;
 };
 
 class StageEvents : public EventDepotController<RDStageEvent, StageEvent> {
  public:
-  using EventDepotController::EventDepotController;
+  StageEvents(CasualGame& game, CasualDataStoreController* dataStoreController, StagesController* stages)
+      : EventDepotController(game, dataStoreController), m_stages(stages) {}
   // Asks for the art of their stages on the way.
   std::vector<std::shared_ptr<StageEvent>> GetActiveEvents() override;
   // The first of the table that names the stage, active or not.
@@ -20,4 +24,7 @@ class StageEvents : public EventDepotController<RDStageEvent, StageEvent> {
       if (event->eventData->stageReference == stageReference) return event;
     return {};
   }
+
+ private:
+  StagesController* const m_stages;
 };

@@ -2,12 +2,11 @@
 
 #include <cmath>
 
-#include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Numbers.h"
 
 StageMastery StageMasteries::Get(const std::string& reference, const RDStage& stage) const {
-  return {Data().StageMasteries_2_1->Get(reference).get(), stage};
+  return {Data().StageMasteries_2_1->Get(reference).get(), stage, *m_inventory};
 }
 
 static int MigratePieces(int held, int oldTotal, int newTotal) {
@@ -17,7 +16,7 @@ static int MigratePieces(int held, int oldTotal, int newTotal) {
 }
 
 void StageMasteries::CheckMigration() {
-  auto& inventory = *CasualGame::Get()->m_inventory;
+  auto& inventory = *m_inventory;
   const auto record = inventory.GetItem<Item>("mastery_migration");
   if (!record) return;
   Inventory::InventoryController::Deltas changes;

@@ -4,7 +4,8 @@
 
 class StageMasteries : public LMDepotController<RDStageMastery> {
  public:
-  using LMDepotController::LMDepotController;
+  StageMasteries(LMDataStoreController* dataStoreController, Inventory::InventoryController* inventory)
+      : LMDepotController(dataStoreController), m_inventory(inventory) {}
 
   StageMastery Get(const std::string& reference, const RDStage& stage) const;
   void OnFreshTables() override { CheckMigration(); }
@@ -12,4 +13,5 @@ class StageMasteries : public LMDepotController<RDStageMastery> {
  private:
   // When new data changes how many pieces objects need, the player keeps the share of each that was reached.
   void CheckMigration();
+  Inventory::InventoryController* const m_inventory;
 };

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "refdata/rewards/Currencies.h"
 
-StageMastery::StageMastery(const RDStageMastery* masteryData, const RDStage& stage) {
+StageMastery::StageMastery(const RDStageMastery* masteryData, const RDStage& stage,
+                           const Inventory::InventoryController& inventory)
+    : m_inventory(inventory) {
   if (!masteryData || masteryData->masteryTiers.size() != stage.masteryItems.size()) return;
   for (std::size_t i = 0; i < stage.masteryItems.size(); ++i)
     m_masteryObjects.push_back({stage.masteryItems[i], masteryData->masteryTiers[i]});
@@ -25,7 +26,7 @@ float StageMastery::GetStageMastery() const {
   int count = 0;
   for (auto& [item, tier] : m_masteryObjects) {
     if (tier.rarity == ItemRarity::Mastery || tier.totalPieces == 0) continue;
-    const int held = CasualGame::Get()->m_inventory->QuantityOfItem(item);
+    const int held = m_inventory.QuantityOfItem(item);
     sum += std::clamp(float(held) / float(tier.totalPieces), 0.0f, 1.0f);
     ++count;
   }

@@ -10,11 +10,11 @@
 #include "refdata/records/PatternRecords.h"
 #include "stages/StageMasteries.h"
 
-StagesController::StagesController(LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries,
-                                   SignalsAndStorageController* signals, LeaderboardController* leaderboards)
-    : LMDepotController(dataStoreController), m_stageMasteries(stageMasteries) {
-  signals->RegisterListener(this);
-  leaderboards->RegisterListener(engine::Bind(
+StagesController::StagesController(LumoraGame& game, LMDataStoreController* dataStoreController,
+                                   const StageMasteries* stageMasteries)
+    : LMDepotController(dataStoreController), m_game(game), m_stageMasteries(stageMasteries) {
+  game.m_signalsAndStorageController->RegisterListener(this);
+  game.m_leaderboardController->RegisterListener(engine::Bind(
       this, [this](const LeaderboardDefinition& leaderboard, int rank, auto&) { PayPrize(leaderboard, rank); }));
 }
 
@@ -43,7 +43,7 @@ std::shared_ptr<StageData> StagesController::Build(const std::string& reference)
     if (!GetPatternByRef(shape)) engine::LogError("Invalid pattern reference in : {} modeRef: {}", reference, shape);
 
   auto mastery = m_stageMasteries->Get(mode->masteryReference, *stage);
-  return std::make_shared<StageData>(std::move(stage), std::move(mode), std::move(assets), std::move(mastery));
+  return std::make_shared<StageData>(m_game, std::move(stage), std::move(mode), std::move(assets), std::move(mastery));
 }
 
 std::vector<std::shared_ptr<StageData>> StagesController::GetAllStages() {
@@ -79,17 +79,16 @@ std::vector<float> StagesController::GetDefaultBingoRates(const StageData& stage
 static constexpr const char* kSource = "stage_user";
 
 std::vector<PrizedLeaderboard> StagesController::GetLeaderboards(const StageData& stage) const {
-  const auto game = LumoraGame::Get();
   std::vector<PrizedLeaderboard> leaderboards;
   for (auto& record : stage.m_stage->stageLeaderboards) {
-    const auto schedule = game->m_schedules->Get(record.leaderboardSchedule);
+    const auto schedule = m_game.m_schedules->Get(record.leaderboardSchedule);
     const std::string key = LeaderboardDefinition::RepeatingScheduleName(*schedule);
     if (key.empty()) {
       engine::LogError("Stage: {}, does not have a repeating schedule for leaderboard schedule: {}.", stage.reference(),
                        record.leaderboardSchedule);
       continue;
     }
-    auto rewards = game->m_rewardScaleSets->Get(record.leaderboardRewardGroup);
+    auto rewards = m_game.m_rewardScaleSets->Get(record.leaderboardRewardGroup);
     if (rewards) rewards->ScaleAllEntries(record.leaderboardRewardScale);
     leaderboards.push_back({{stage.reference(), key, kSource, schedule.get()}, std::move(rewards)});
   }
@@ -101,7 +100,7 @@ std::vector<BatchableOperation> StagesController::SignalBroadcasted(const Signal
   if (!round || round->m_coinsEarned <= 0) return {};
   const auto stage = Get(round->m_stageCompleted);
   if (!stage) return {};
-  return PostCoinsTo(GetLeaderboards(*stage), *LumoraGame::Get(), round->m_coinsEarned);
+  return PostCoinsTo(GetLeaderboards(*stage), m_game, round->m_coinsEarned);
 }
 
 void StagesController::PayPrize(const LeaderboardDefinition& leaderboard, int rank) {
@@ -110,7 +109,7 @@ void StagesController::PayPrize(const LeaderboardDefinition& leaderboard, int ra
   if (!stage) return;
   for (auto& board : GetLeaderboards(*stage)) {
     if (board.m_leaderboard.Key() != leaderboard.Key() || !board.m_rewards) continue;
-    return PayLeaderboardPrize(*LumoraGame::Get(), leaderboard, rank, *board.m_rewards,
+    return PayLeaderboardPrize(m_game, leaderboard, rank, *board.m_rewards,
                                stage->m_stage->name + " Leaderboard prize!");
   }
 }

@@ -5,15 +5,13 @@
 #include "refdata/LMDepotController.h"
 #include "stages/StageData.h"
 
-class LeaderboardController;
 class StageMasteries;
 
 // All stages. Each is built when it is first asked for and then stays as it is until the game ends, also when newer
 // data comes: ask for none before the first data from the network is in.
 class StagesController : public LMDepotController<RDStage>, public ISignalsAndStorageListener {
  public:
-  StagesController(LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries,
-                   SignalsAndStorageController* signals, LeaderboardController* leaderboards);
+  StagesController(LumoraGame& game, LMDataStoreController* dataStoreController, const StageMasteries* stageMasteries);
 
   // None when a record of the stage is missing; the log says which.
   std::shared_ptr<StageData> Get(const std::string& reference);
@@ -32,6 +30,7 @@ class StagesController : public LMDepotController<RDStage>, public ISignalsAndSt
  private:
   void PayPrize(const LeaderboardDefinition& leaderboard, int rank);
   std::shared_ptr<StageData> Build(const std::string& reference) const;
+  LumoraGame& m_game;
   const StageMasteries* const m_stageMasteries;
   Kept<StageData, ForGood> m_cachedStages;
 };

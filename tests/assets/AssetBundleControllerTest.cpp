@@ -16,6 +16,7 @@ using testing::IsEmpty;
 class AssetBundleControllerTest : public ServicesTest {
  protected:
   AssetBundleControllerTest() {
+    assets.ReportDownload = [this](auto bundle) { reported.push_back(engine::JsonText(bundle)); };
     assets.Initialize();
     m_server.On(
         "GET", "/assets/{version}/android/{name}",
@@ -75,7 +76,7 @@ class AssetBundleControllerTest : public ServicesTest {
   RemoteBundles bundles{&game.store};
   AssetBundleController assets{m_server.Url("/assets/"), &bundles};
   CapturedLog log;
-  std::vector<std::string> served;
+  std::vector<std::string> served, reported;
 };
 
 TEST_F(AssetBundleControllerTest, TheTableChoosesTheNewestVersionThatThisBuildMayUse) {
@@ -111,7 +112,7 @@ TEST_F(AssetBundleControllerTest, NothingMovesBeforeTheGatesOpenAndThenTheBarIsT
       },
       [&] { return !assets.IsDownloadInProgress(); });
   EXPECT_THAT(served, ElementsAre("a 1", "b 1"));
-  EXPECT_THAT(game->events, ElementsAre(HasSubstr("assets bundle_download"), HasSubstr("/assets/1/android/b")));
+  EXPECT_THAT(reported, ElementsAre(HasSubstr("/assets/1/android/a"), HasSubstr("/assets/1/android/b")));
   EXPECT_TRUE(assets.GetBundle("a")->IsOpen());
   EXPECT_FALSE(assets.GetBundle("b")->IsOpen());
 }

@@ -33,7 +33,7 @@ inline std::map<std::string, std::vector<int>> ValuesOverDay(const JackpotViewer
   LMDataStoreController store({.currentVersion = Version(1, 5)});
   store.Initialize();
   store.LoadContent();
-  JackpotsController jackpots(&store);
+  JackpotsController jackpots(*game.game, &store);
   std::map<std::string, std::vector<int>> values;
   for (auto& record : store.Data().Jackpots_2_1->GetDocuments()) {
     auto jackpot = jackpots.Get(record->reference);

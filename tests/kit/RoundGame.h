@@ -36,7 +36,7 @@ class RoundGame : public RealGame {
   }
 
   std::shared_ptr<LMGameLogicConfig> Choose(const std::string& stage, int cardOption = 0, int betTier = 0) {
-    auto config = std::make_shared<LMGameLogicConfig>(game->m_stages->Get(stage));
+    auto config = std::make_shared<LMGameLogicConfig>(*game, game->m_stages->Get(stage));
     config->SetRoundData(cardOption, betTier);
     return config;
   }

@@ -18,7 +18,7 @@ class StageTest : public testing::Test {
     auto stage = std::make_shared<RDStage>(*shipped->m_stage);
     auto mode = std::make_shared<RDMode>(*shipped->m_mode);
     change(*stage, *mode);
-    return {stage, mode, shipped->m_assets, shipped->m_stageMastery};
+    return {*m_game.game, stage, mode, shipped->m_assets, shipped->m_stageMastery};
   }
   RoundGame m_game;
 };
@@ -120,7 +120,7 @@ TEST_F(StageTest, SaysWhatIsMissing) {
                                       "error: ERROR MISSING BINGO RATES FOR STAGE: stage_1_ref"));
 }
 
-StageMastery MakeMastery(std::vector<std::pair<int, float>> piecesAndWeights) {
+StageMastery MakeMastery(const RoundGame& game, std::vector<std::pair<int, float>> piecesAndWeights) {
   RDStage stage;
   RDStageMastery mastery;
   for (auto [pieces, weight] : piecesAndWeights) {
@@ -129,19 +129,20 @@ StageMastery MakeMastery(std::vector<std::pair<int, float>> piecesAndWeights) {
     mastery.masteryTiers.push_back(
         {.rarity = StageMastery::ItemRarity(index == 5 ? 100 : index), .totalPieces = pieces, .weight = weight});
   }
-  return {&mastery, stage};
+  return {&mastery, stage, *game->m_inventory};
 }
 
 TEST_F(StageTest, KnowsHowMuchOfItIsMastered) {
-  const auto mastery = MakeMastery({{12, 0.4f}, {12, 0.3f}, {8, 0.2f}, {10, 0.1f}, {4, 0.05f}, {1, 0}});
+  const auto mastery = MakeMastery(m_game, {{12, 0.4f}, {12, 0.3f}, {8, 0.2f}, {10, 0.1f}, {4, 0.05f}, {1, 0}});
   int index = 0;
   for (int held : {3, 20, 0, 5, 1, 1}) m_game.Own("object" + std::to_string(index++), held);
   EXPECT_FLOAT_EQ(mastery.GetStageMastery(), 0.4f);
 
   ScriptedDraws draws{0, 400, 401, 1049};
   EXPECT_THAT(mastery.RandomMasteryPieces(4), ElementsAre(Pair("object0", 2), Pair("object1", 1), Pair("object4", 1)));
-  EXPECT_EQ(StageMastery(nullptr, RDStage()).GetStageMastery(), 0);
-  EXPECT_TRUE(StageMastery(nullptr, RDStage()).RandomMasteryPieces(3).empty());
+  const StageMastery none(nullptr, RDStage(), *m_game->m_inventory);
+  EXPECT_EQ(none.GetStageMastery(), 0);
+  EXPECT_TRUE(none.RandomMasteryPieces(3).empty());
 }
 
 TEST_F(StageTest, KeepsTheShareOfMasteryWhenItsPiecesChange) {

@@ -81,6 +81,7 @@ VexoWebConfig CasualGame::GetWebConfig() {
 std::unique_ptr<CasualDataStoreController> CasualGame::CreateDataStoreController() {
   return std::make_unique<CasualDataStoreController>(DataStoreController::Settings{
       .webSend = [this](std::shared_ptr<WebRequest> request) { WebSend(std::move(request)); },
+      .report = [this](auto download) { LogEvent("application", "refdata_network", std::move(download)); },
       .platform = VersionPlatform::android,
       .currentVersion = Version::Parse(engine::GetProduct().version).value_or(Version())});
 }

@@ -130,6 +130,7 @@ void CasualGame::Create() {
   m_assetController = Register(std::make_unique<AssetBundleController>(m_environment->assetRemoteURL, m_remoteBundles,
                                                                        m_environment->assetLocalPath,
                                                                        m_environment->LoadBundlesLocally));
+  m_assetController->ReportDownload = [this](auto bundle) { LogEvent("assets", "bundle_download", std::move(bundle)); };
   m_adController = Register(std::make_unique<AdsController>(*this));
 
   m_sceneManager = Own(CreateSceneManager());
@@ -157,7 +158,7 @@ void CasualGame::Create() {
                                   .GetUserCreatedAt = [this] { return GetUserCreatedAt(); }},
       webSend));
   m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
-  m_alerts = Register(std::make_unique<Alerts>(data));
+  m_alerts = Register(std::make_unique<Alerts>(*this, data));
   m_rewardDistributors = Register(std::make_unique<RewardDistributors>(data));
   m_features = Register(std::make_unique<Features>(data));
   m_playerFacts = std::make_shared<PlayerFactSources>();
@@ -169,9 +170,9 @@ void CasualGame::Create() {
   // Segments judge the player by a profiler of their own, which no screen changes.
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
-  m_eventTickets = Register(std::make_unique<EventTickets>(data));
+  m_eventTickets = Register(std::make_unique<EventTickets>(*this, data));
   m_gachaBoxes = Register(std::make_unique<GachaBoxes>(*this, data));
-  m_gachaEvents = Register(std::make_unique<GachaEvents>(data, *m_gachaBoxes));
+  m_gachaEvents = Register(std::make_unique<GachaEvents>(*this, data, *m_gachaBoxes));
   m_scoreboards = Register(std::make_unique<ScoreboardController>(
       webSend, m_environment->scoreboardURL, [this](auto& data) { SaveScoreboardData(*m_inventory, data); },
       [this] { return LoadScoreboardData(*m_inventory); }, [this] { return m_time->CurrentUnixTime(); }));
@@ -208,7 +209,7 @@ void CasualGame::Create() {
         notice.key);
   }));
   m_goalEvents = Register(std::make_unique<GoalEvents>(
-      data, *m_goalPoolSets, [this](auto&&... wanted) { return m_goals->GetGoalSet(wanted...); }));
+      *this, data, *m_goalPoolSets, [this](auto&&... wanted) { return m_goals->GetGoalSet(wanted...); }));
   m_teams = Register(std::make_unique<TeamsController>(m_environment->teamsURL, getUserID, webSend));
   m_eventTeamConfigs = Register(std::make_unique<EventTeamConfigs>(data));
   m_teamLeaderboardEvents = Register(std::make_unique<TeamLeaderboardEvents>(*this, data));
@@ -237,13 +238,13 @@ void CasualGame::Create() {
   m_leagues = Register(std::make_unique<LeaguesController>(*this, data, m_environment->leagueURL, webSend));
   m_minigames =
       Register(std::make_unique<Minigames>(data, *m_rewardGroups, *m_assetController, *m_eventTickets, *m_inventory));
-  m_alertEvents = Register(std::make_unique<AlertEvents>(data, m_alerts));
+  m_alertEvents = Register(std::make_unique<AlertEvents>(*this, data, m_alerts));
   m_purchaseItems = Register(std::make_unique<PurchaseItems>(*this, data));
   m_sales = Register(std::make_unique<Sales_Legacy2019>(*this, data));
   m_priceSets = Register(std::make_unique<PriceSets>(data));
   m_iapSegments = Register(std::make_unique<IAPSegments>(data, m_userSegments, m_IAPProducts));
   m_dynamicOffers = Register(std::make_unique<DynamicOffers>(*this, data));
-  m_offerSets = Register(std::make_unique<DynamicOfferSets>(data));
+  m_offerSets = Register(std::make_unique<DynamicOfferSets>(*this, data));
   m_ltos = Register(std::make_unique<LTOs>(*this, data));
   m_TSOs = Register(std::make_unique<TSOs>(*this, data));
   m_goalEvents->OnProgress = [this](float before, float now) {
@@ -270,10 +271,10 @@ void CasualGame::Create() {
              "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
         leaderboardName);
   };
-  m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(data));
+  m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(*this, data));
   m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {
     auto boost = m_vipTierBoostEvents->GetActiveVIPTierBoost();
     return boost ? boost->GetVIPTierBoost() : 0;
   }));
-  m_levelGates = Register(std::make_unique<LevelGates>(data));
+  m_levelGates = Register(std::make_unique<LevelGates>(data, m_inventory));
 }

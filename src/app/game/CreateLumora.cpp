@@ -84,7 +84,7 @@ void LumoraGame::Create() {
   m_inventoryDefaults = Register(std::make_unique<InventoryDefaults>(data));
   m_settings = Register(std::make_unique<GameSettings>(data));
   m_dauberboosters = Register(std::make_unique<DauberBoosters>(data, m_scaleSets));
-  m_daubers = Register(std::make_unique<Daubers>(data, m_dauberboosters, m_scaleSets, m_features, m_rewardGroups));
+  m_daubers = Register(std::make_unique<Daubers>(*this, data, m_dauberboosters));
   m_user->m_daubers = m_daubers;
   m_googlePlayController = Register(std::make_unique<GooglePlayFileController>([this] { return GetTime(); }));
   m_accountDeletion = Own(std::make_unique<AccountDeletion>(
@@ -94,19 +94,18 @@ void LumoraGame::Create() {
   m_googleGameServices = Own(std::make_unique<GoogleGameServices>(*m_googlePlayController));
   m_powerupSlots = Register(std::make_unique<PowerupSlots>(data));
   m_bonusGames = Register(std::make_unique<BonusGames>(data));
-  m_stageMasteries = Register(std::make_unique<StageMasteries>(data));
-  m_stages = Register(std::make_unique<StagesController>(data, m_stageMasteries, m_signalsAndStorageController,
-                                                         m_leaderboardController));
+  m_stageMasteries = Register(std::make_unique<StageMasteries>(data, m_inventory));
+  m_stages = Register(std::make_unique<StagesController>(*this, data, m_stageMasteries));
   m_levelUpBonuses = Register(std::make_unique<LevelUpBonuses>(data));
   m_playerBonus = Register(std::make_unique<PlayerBonusController>(*this, data, m_stages, m_settings));
   m_facebookGraph = Register(std::make_unique<FacebookGraph>(m_facebook->Sdk(), *m_time, m_tallixController));
-  m_lobbyFeatures = Register(std::make_unique<LobbyFeatures>(data));
+  m_lobbyFeatures = Register(std::make_unique<LobbyFeatures>(*this, data));
   m_updatesController = Register(std::make_unique<UpdatesController>([this] { ResetToLoginLoadState(); }));
   m_tornelTests = Register(std::make_unique<TornelTests>(data));
   m_badges = Register(std::make_unique<Badges>(lumoraInventory));
   m_gameTips = Register(std::make_unique<GameTips>(data, m_userSegments, m_userProfiler));
   m_clickables = Register(std::make_unique<Clickables>(data));
-  m_dauberSets = Register(std::make_unique<DauberSets>(data, m_daubers, m_rewardGroups));
+  m_dauberSets = Register(std::make_unique<DauberSets>(data, m_daubers, m_rewardGroups, m_inventory));
   m_mysteryBoxes = Register(std::make_unique<MysteryBoxItems>(data));
   m_products = Register(std::make_unique<Products>(*this, data));
   m_saleItems = Register(std::make_unique<SaleItems>(*this, data, m_products));
@@ -116,10 +115,10 @@ void LumoraGame::Create() {
           [this](auto& vendorID, auto payload, auto onComplete) {
             m_paymentProvider->Purchase(vendorID, std::move(payload), std::move(onComplete));
           }};
-  m_StageEvents = Register(std::make_unique<StageEvents>(data));
-  m_Jackpots = Register(std::make_unique<JackpotsController>(data));
+  m_StageEvents = Register(std::make_unique<StageEvents>(*this, data, m_stages));
+  m_Jackpots = Register(std::make_unique<JackpotsController>(*this, data));
   m_gameModifiers = Register(std::make_unique<GameModifiers>(data));
-  m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(data, m_gameModifiers));
+  m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(*this, data, m_gameModifiers));
   m_globalLeaderboards = Register(std::make_unique<GlobalLeaderboards>(*this, data));
   m_eventNavigation = Register(std::make_unique<EventNavigationController>());
   AnswerForPlayer(*this, *m_playerFacts);
@@ -140,6 +139,7 @@ std::unique_ptr<CasualDataStoreController> LumoraGame::CreateDataStoreController
       .hostURL = m_environment->refDataServiceURL,
       .enableChecksum = m_environment->EnableRefdsChecksum,
       .webSend = [this](std::shared_ptr<WebRequest> request) { WebSend(std::move(request)); },
+      .report = [this](auto download) { LogEvent("application", "refdata_network", std::move(download)); },
       .platform = VexoSettings::BuildPlatformAmazon() ? VersionPlatform::amazon : VersionPlatform::android,
       .currentVersion = Version::Parse(VexoSettings::BuildVersion()).value_or(Version())});
 }

@@ -75,7 +75,7 @@ std::string LumoraGame::GetLoadingString() const {
 
 void LumoraGame::PrepareRound(std::shared_ptr<StageData> stage) {
   m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
-  m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(std::move(stage));
+  m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(*this, std::move(stage));
 }
 
 void LumoraGame::ShowContactUs(CasualViewController& controller) {

@@ -13,7 +13,7 @@
 void BonusRoundSummaryData::AddReward(const std::string& item, int quantity) {
   if (item.empty()) return engine::LogError("Invalid item");
   auto add = [this](const std::string& what, int howMany) { VexoMath::AddTo(m_summarizedRewards, what, howMany); };
-  if (!LumoraGame::Get()->m_mysteryBoxes->GetMysteryBox(item)) return add(item, quantity);
+  if (!m_game.m_mysteryBoxes->GetMysteryBox(item)) return add(item, quantity);
   if (const auto content = OpenMysteryBox(item, quantity))
     for (auto& reward : content->Rewards) add(reward.ItemName, reward.GetQuantity());
 }
@@ -27,26 +27,24 @@ int BonusRoundSummaryData::GetXPPayout() const { return PayoutOf(*this, kExperie
 int BonusRoundSummaryData::GetGemPayout() const { return PayoutOf(*this, kHardCurrency); }
 
 void BonusRoundSummaryData::PayoutGameWinnings() const {
-  const auto game = LumoraGame::Get();
-  if (!game->m_lastGameSummary) {
+  if (!m_game.m_lastGameSummary) {
     return engine::LogError("LMBonusRoundSummaryData: Invalid Game Summary, cannot process bonus rewards");
   }
-  auto& round = *game->m_lastGameSummary;
-  game->Transaction(round.ConvertRoundRewardsToRewardGroup(m_summarizedRewards), "bonus_game_reward",
-                    round.m_lastGameConfig->m_roundIdentifier);
-  game->m_inventory->SendInventory();
+  auto& round = *m_game.m_lastGameSummary;
+  m_game.Transaction(round.ConvertRoundRewardsToRewardGroup(m_summarizedRewards), "bonus_game_reward",
+                     round.m_lastGameConfig->m_roundIdentifier);
+  m_game.m_inventory->SendInventory();
 }
 
-std::optional<RewardGroup> BonusRoundSummaryData::OpenMysteryBox(const std::string& mysteryBoxRef, int quantity) {
-  const auto game = LumoraGame::Get();
-  const auto box = game->m_mysteryBoxes->GetMysteryBox(mysteryBoxRef);
+std::optional<RewardGroup> BonusRoundSummaryData::OpenMysteryBox(const std::string& mysteryBoxRef, int quantity) const {
+  const auto box = m_game.m_mysteryBoxes->GetMysteryBox(mysteryBoxRef);
   if (!box) {
     engine::LogError("OpenMysteryBox: Invalid mystery box reference");
     return {};
   }
   RewardGroup content(GrantMethod::All);
   if (quantity <= 0) return content;
-  const auto rewards = game->m_rewardGroups->Get(box->rewardGroup);
+  const auto rewards = m_game.m_rewardGroups->Get(box->rewardGroup);
   if (!rewards) {
     engine::LogError("Invalid Mystery Box rewards: reward group must be of random type");
     return {};

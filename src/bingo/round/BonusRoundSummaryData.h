@@ -5,10 +5,12 @@
 #include "bingo/round/BonusRoundLogicConfig.h"
 #include "refdata/rewards/RewardGroup.h"
 
+class LumoraGame;
+
 // What a bonus game has brought, by item. It is paid out once the game is over, and then read by the summary screen.
 struct BonusRoundSummaryData {
-  explicit BonusRoundSummaryData(std::shared_ptr<const BonusRoundLogicConfig> config = {})
-      : m_lastConfig(std::move(config)) {}
+  explicit BonusRoundSummaryData(LumoraGame& game, std::shared_ptr<const BonusRoundLogicConfig> config = {})
+      : m_game(game), m_lastConfig(std::move(config)) {}
 
   void AddReward(const std::string& item, int quantity);  // mystery boxes are opened at once
   int GetCoinPayout() const;
@@ -17,8 +19,9 @@ struct BonusRoundSummaryData {
   void PayoutGameWinnings() const;  // with the round before it, which knows the stage's mastery
 
   // What is in so many boxes, each drawn by itself. None when there is no such box.
-  static std::optional<RewardGroup> OpenMysteryBox(const std::string& mysteryBoxRef, int quantity);
+  std::optional<RewardGroup> OpenMysteryBox(const std::string& mysteryBoxRef, int quantity) const;
 
+  LumoraGame& m_game;
   const std::shared_ptr<const BonusRoundLogicConfig> m_lastConfig;
   engine::OrderedMap<std::string, int> m_summarizedRewards;
 };

@@ -10,7 +10,7 @@
 using GameState = LMGameLogic::GameState;
 
 void LMGameController::NewGame(std::shared_ptr<const LMGameLogicConfig> config) {
-  auto& inventory = *LumoraGame::Get()->m_inventory;
+  auto& inventory = *config->m_game.m_inventory;
   inventory.Transaction(std::string(kSoftCurrency), -config->TotalCurrencyCost(), "match_start", config->m_sStageRef);
   inventory.SendInventory();
 
@@ -26,7 +26,7 @@ void LMGameController::NewGame(std::shared_ptr<const LMGameLogicConfig> config) 
 
 void LMGameController::StartGameCountdown() {
   m_activeLogic->SetGameState(GameState::Starting);
-  m_timeUntilRoundStart = LumoraGame::Get()->m_settings->GetFloat("RoundCountdownTime", 5);
+  m_timeUntilRoundStart = m_gameConfig->m_game.m_settings->GetFloat("RoundCountdownTime", 5);
 }
 
 void LMGameController::Update(float deltaTime) {

@@ -33,11 +33,11 @@ void LMGameLogic::SpawnDaubRewards() {
 
 // Points of the events that run now lie on every card, each time on the cell that holds the least.
 void LMGameLogic::SpawnCollectionTiles() {
-  const auto game = LumoraGame::Get();
+  auto& game = m_gameLogicConfig->m_game;
   const auto& mode = m_gameLogicConfig->m_stage->m_mode->reference;
   const auto modifier = m_gameLogicConfig->m_stage->GetGameModifier();
-  for (auto& event : game->m_collectionEvents->GetActiveEvents()) {
-    if (!event->IsActiveForMode(mode, game->GetCurrentTime())) continue;
+  for (auto& event : game.m_collectionEvents->GetActiveEvents()) {
+    if (!event->IsActiveForMode(mode, game.GetCurrentTime())) continue;
     engine::LogInfo("Distributing collection items for event {}", event->m_reference);
     auto& distributor = *event->m_rewardDistributor;
     for (int points :
@@ -76,7 +76,7 @@ void LMGameLogic::SpawnJackpotTiles() {
 
 void LMGameLogic::SpawnMasteryTiles() {
   if (m_gameLogicConfig->m_masteryTileCount < 1) return;
-  const auto record = LumoraGame::Get()->m_powerupSlots->GetConfig("MasteryTile");
+  const auto record = m_gameLogicConfig->m_game.m_powerupSlots->GetConfig("MasteryTile");
   if (!record) return engine::LogError("There is no power-up MasteryTile to take the look of mastery tiles from");
   for (int i = 0; i < m_gameLogicConfig->m_masteryTileCount; ++i) {
     auto tile = std::make_shared<CardCellReward>(CardCellReward::MasteryTile);

@@ -19,8 +19,8 @@
 #include "refdata/rewards/Currencies.h"
 #include "stages/StagesController.h"
 
-LMGameLogicConfig::LMGameLogicConfig(std::shared_ptr<StageData> stage)
-    : GameLogicConfig(stage->reference()), m_stage(std::move(stage)) {
+LMGameLogicConfig::LMGameLogicConfig(LumoraGame& game, std::shared_ptr<StageData> stage)
+    : GameLogicConfig(stage->reference()), m_game(game), m_stage(std::move(stage)) {
   auto& assets = *m_stage->m_assets;
   auto names = [](auto& sounds) { return std::vector<std::string>(sounds.begin(), sounds.end()); };
   stageAudioEvents = {{"OnCharacterExit", names(assets.stageCharacterExitSounds)},
@@ -35,7 +35,7 @@ void LMGameLogicConfig::SetRoundData(int cardOptionIndex, int betTier) {
   auto& options = m_stage->m_stage->cardOptions;
   m_cardOptionIndex = std::clamp(cardOptionIndex, 0, std::max(int(options.size()) - 1, 0));
   auto& option = options.empty() ? kNoOption : options[m_cardOptionIndex];
-  const int level = LumoraGame::Get()->m_inventory->GetUserLevel();
+  const int level = m_game.m_inventory->GetUserLevel();
   const auto bets = m_stage->GetValidBetTiers(m_stage->GetMinimumBetPerCard(option.cardCount), level);
   const bool hasMegaBingo = betTier >= m_stage->megaBingoUnlockTier();
 
@@ -47,15 +47,13 @@ void LMGameLogicConfig::SetRoundData(int cardOptionIndex, int betTier) {
 }
 
 void LMGameLogicConfig::RefreshStageConfig() {
-  const auto game = LumoraGame::Get();
   ApplyStageData();
-  if (game->m_currentBonusLogicConfig) ApplyBonusGameData(*game->m_currentBonusLogicConfig);
+  if (m_game.m_currentBonusLogicConfig) ApplyBonusGameData(*m_game.m_currentBonusLogicConfig);
   SpinStagePowerups();
-  UpdateBingoRates(game->m_stages->GetDefaultBingoRates(*m_stage, game->m_inventory->GetUserLevel()));
+  UpdateBingoRates(m_game.m_stages->GetDefaultBingoRates(*m_stage, m_game.m_inventory->GetUserLevel()));
 }
 
 void LMGameLogicConfig::ApplyStageData() {
-  const auto game = LumoraGame::Get();
   const auto& mode = *m_stage->m_mode;
   m_callInterval = m_stage->GetCallInterval(m_totalCards);
   m_totalBalls = mode.totalBalls;
@@ -69,7 +67,7 @@ void LMGameLogicConfig::ApplyStageData() {
   m_powerupConfig.m_powerupActivateDelay = mode.powerupDelay;
   m_powerupConfig.m_powerupCallInterval = m_stage->m_stage->powerupCallInterval;
   m_powerupConfig.m_RNGPowerupMode = PowerupLogicConfig::RNGPowerups(mode.useRNGPowerups);
-  const auto dauber = game->m_user->GetCurrentDauber();
+  const auto dauber = m_game.m_user->GetCurrentDauber();
   m_baseXpPerRound = m_stage->baseXpPerRound();
   if (dauber) {
     m_baseXpPerRound = dauber->GetModifiedValue(m_baseXpPerRound, Dauber::ModifierEffect::Daubing_XP_Boost);
@@ -84,7 +82,7 @@ void LMGameLogicConfig::ApplyStageData() {
   m_pointsNeededForBonus = hasBonusGame ? m_stage->GetBonusGameThreshold(m_cardOptionIndex) : -1;
   m_pointsPerBonusTile = hasBonusGame ? m_stage->GetBonusPointsPerPowerup(m_cardOptionIndex) : 0;
 
-  if (const auto clickable = game->m_clickables->GetClickable(m_stage->clickable())) {
+  if (const auto clickable = m_game.m_clickables->GetClickable(m_stage->clickable())) {
     m_baseClickableMultiplier = clickable->base_multiplier;
     m_clickableMultipliers = {{1, clickable->single_bingo_mulitplier},
                               {2, clickable->double_bingo_multiplier},
@@ -96,7 +94,7 @@ void LMGameLogicConfig::ApplyStageData() {
   if (shapes > 0 && shapes <= mode.shapeRateModifier.size()) m_shapeModifierRate = mode.shapeRateModifier[shapes - 1];
   m_sbingoPatterns.clear();
   for (auto& shape : mode.bingoShapes) {
-    const auto record = game->m_stages->GetPatternByRef(shape);
+    const auto record = m_game.m_stages->GetPatternByRef(shape);
     if (!record) continue;
     for (auto& pattern : record->pattern) m_sbingoPatterns += (m_sbingoPatterns.empty() ? "" : ";") + pattern;
   }
@@ -104,13 +102,12 @@ void LMGameLogicConfig::ApplyStageData() {
 
 // ---------- the bonus game
 
-static void FillPrizeWheel(BonusRoundLogicConfig& bonus, const RDPrizeWheel& wheel) {
+static void FillPrizeWheel(LumoraGame& game, BonusRoundLogicConfig& bonus, const RDPrizeWheel& wheel) {
   if (wheel.m_prizeSetRef.empty()) return engine::LogError("Invalid prize data on prize wheel");
-  const auto game = LumoraGame::Get();
-  const auto prizes = game->m_rewardGroups->Get(wheel.m_prizeSetRef);
+  const auto prizes = game.m_rewardGroups->Get(wheel.m_prizeSetRef);
   if (!prizes) return engine::LogError("Could not get reward group data: {}", wheel.m_prizeSetRef);
   bonus.m_values.clear();
-  for (auto& prize : prizes->GetRewards([&](auto& item) { return game->CanAwardItem(item); }))
+  for (auto& prize : prizes->GetRewards([&](auto& item) { return game.CanAwardItem(item); }))
     bonus.m_values.push_back({prize.ItemName, float(prize.GetQuantity()), engine::RoundToInt(prize.Weight)});
   bonus.m_winOddsPerRound = {1};
 }
@@ -134,11 +131,11 @@ void LMGameLogicConfig::ApplyBonusGameData(BonusRoundLogicConfig& bonus) const {
   if (reference.empty() || type == Type::None) return;
   bonus.m_rewardMultiplier = 1;
   bonus.m_wagerAmount = float(m_currentBetPerCard);
-  const auto record = LumoraGame::Get()->m_bonusGames->GetBonusRoundData(type, reference);
+  const auto record = m_game.m_bonusGames->GetBonusRoundData(type, reference);
   if (!record) {
     engine::LogError("Invalid data");
   } else if (type == Type::PrizeWheel) {
-    FillPrizeWheel(bonus, static_cast<const RDPrizeWheel&>(*record));
+    FillPrizeWheel(m_game, bonus, static_cast<const RDPrizeWheel&>(*record));
   } else {
     FillFiftyFifty(bonus, static_cast<const RDFiftyFifty&>(*record));
   }
@@ -149,7 +146,7 @@ void LMGameLogicConfig::ApplyBonusGameData(BonusRoundLogicConfig& bonus) const {
 void LMGameLogicConfig::SpinStagePowerups() {
   ClearPowerups();
   m_powerupRateModifier.assign(std::max(m_maxBingosPerCard, 0), 0);
-  const auto* settings = LumoraGame::Get()->m_settings;
+  const auto* settings = m_game.m_settings;
   for (auto& active : m_stage->SpinForPowerups()) {
     for (std::size_t i = 0; i < std::min(active->bingoRateModifier.size(), m_powerupRateModifier.size()); ++i)
       m_powerupRateModifier[i] += active->bingoRateModifier[i];

@@ -5,13 +5,15 @@
 #include "stages/StageData.h"
 
 class CasualTallixData;
+class LumoraGame;
 struct BonusRoundLogicConfig;
 
 // What a round of this game is played by: the rules, filled from a stage, and what is earned beside bingos. What the
 // screens need of the stage, such as its art and its pace, they read from the stage itself.
 class LMGameLogicConfig : public GameLogicConfig {
  public:
-  explicit LMGameLogicConfig(std::shared_ptr<StageData> stage);
+  LMGameLogicConfig(LumoraGame& game, std::shared_ptr<StageData> stage);
+  LumoraGame& m_game;
 
   // The next round is played with these cards of the stage's options and this tier of the bets open to the player.
   void SetRoundData(int cardOptionIndex, int betTier);

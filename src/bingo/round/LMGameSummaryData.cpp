@@ -53,7 +53,7 @@ void LMGameSummaryData::RecordJackpotTile(int count) {
   m_JackpotTileCount += count;
   const auto jackpots = m_lastGameConfig->m_stage->GetJackpots();
   if (m_JackpotTileCount < 1 || m_JackpotTileCount > int(jackpots.size())) return;
-  const int maxBet = m_lastGameConfig->m_stage->GetMaxBetPerRound(LumoraGame::Get()->m_inventory->GetUserLevel());
+  const int maxBet = m_lastGameConfig->m_stage->GetMaxBetPerRound(m_lastGameConfig->m_game.m_inventory->GetUserLevel());
   m_JackpotTotalCoins = jackpots[m_JackpotTileCount - 1]->GetCurrentJackpotValue(maxBet);
 }
 

@@ -73,7 +73,7 @@ class LMGameSummaryData : public GameSummaryData {
   void FinalizePowerupData();
   void LogBasicScoreboardEvents();
   Reward ConvertMasteryPieces(Reward reward, const StageMastery::MasteryObject& object);
-  static std::optional<RewardGroup> GrantLevelUpRewards(int level);
+  std::optional<RewardGroup> GrantLevelUpRewards(int level) const;
 
   float m_totalBonusPoints = 0;
   Rewards m_cellRewards;

@@ -20,44 +20,43 @@ void LMGameSummaryData::PayoutGameWinnings() {
     return engine::LogError("LMGameSummaryData: Attempting to payout before data is finalized!");
   }
   if (m_bPayoutFinalized) return;
-  const auto game = LumoraGame::Get();
-  if (!game) return engine::LogError("GameSummaryData: game instance not found, cannot finalize game data");
+  auto& game = m_lastGameConfig->m_game;
   m_bPayoutFinalized = true;
 
-  auto& inventory = *game->m_inventory;
+  auto& inventory = *game.m_inventory;
   m_prevCoins = inventory.QuantityOfItem(std::string(kSoftCurrency));
   m_prevGems = inventory.QuantityOfItem(std::string(kHardCurrency));
   m_prevXp = inventory.QuantityOfItem(std::string(kExperience));
   m_userLevelBefore = inventory.GetUserLevel();
-  game->Transaction(ConvertRoundRewardsToRewardGroup(GetRoundRewards()), "bingo_game_reward",
-                    m_lastGameConfig->m_sStageRef);
+  game.Transaction(ConvertRoundRewardsToRewardGroup(GetRoundRewards()), "bingo_game_reward",
+                   m_lastGameConfig->m_sStageRef);
   inventory.SendInventory();
   m_userLevelAfter = inventory.GetUserLevel();
-  if (m_userLevelAfter == 3 && game->m_adjust) {
-    game->m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
+  if (m_userLevelAfter == 3 && game.m_adjust) {
+    game.m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
   }
   for (int level = m_userLevelBefore + 1; level <= m_userLevelAfter; ++level)
     m_levelUpRewards = GrantLevelUpRewards(level);
 }
 
-std::optional<RewardGroup> LMGameSummaryData::GrantLevelUpRewards(int level) {
-  const auto game = LumoraGame::Get();
-  const std::string reference = game->m_levelUpBonuses->GetBonusRefAtLevel(level);
-  auto rewards = game->m_rewardGroups->Get(reference);
+std::optional<RewardGroup> LMGameSummaryData::GrantLevelUpRewards(int level) const {
+  auto& game = m_lastGameConfig->m_game;
+  const std::string reference = game.m_levelUpBonuses->GetBonusRefAtLevel(level);
+  auto rewards = game.m_rewardGroups->Get(reference);
   if (!rewards) return {};
   // The player is shown what was paid.
-  rewards = rewards->Settle([&](auto& item) { return game->CanAwardItem(item); });
-  game->Transaction(*rewards, "level_up_reward", reference);
+  rewards = rewards->Settle([&](auto& item) { return game.CanAwardItem(item); });
+  game.Transaction(*rewards, "level_up_reward", reference);
   return rewards;
 }
 
 void LMGameSummaryData::OnTotalWinningsFinalized() const {
-  const auto game = LumoraGame::Get();
+  auto& game = m_lastGameConfig->m_game;
   std::int64_t total = GetTotalCoinsWon();
-  if (m_bonusTriggered && game->m_lastBonusRoundSummary) total += game->m_lastBonusRoundSummary->GetCoinPayout();
+  if (m_bonusTriggered && game.m_lastBonusRoundSummary) total += game.m_lastBonusRoundSummary->GetCoinPayout();
   for (auto& [item, progress] : m_masteryProgressData)
     total += std::int64_t(progress.GetCoinPerExtraPiece()) * progress.extraPieces;
-  if (const auto player = game->m_user->GetPlayerData()) {
+  if (const auto player = game.m_user->GetPlayerData()) {
     player->UpdatePlayerWinnings(VexoMath::ToInt(total));
     player->IncrementStagePlayed(m_lastGameConfig->m_sStageRef);
   }
@@ -74,25 +73,25 @@ RewardGroup LMGameSummaryData::ConvertRoundRewardsToRewardGroup(const Rewards& r
 }
 
 Reward LMGameSummaryData::ConvertMasteryPieces(Reward reward, const StageMastery::MasteryObject& object) {
-  const auto game = LumoraGame::Get();
-  const int pieces = reward.QuantityMin, owned = game->m_inventory->QuantityOfItem(object.ItemReference);
+  auto& game = m_lastGameConfig->m_game;
+  const int pieces = reward.QuantityMin, owned = game.m_inventory->QuantityOfItem(object.ItemReference);
   const int missing = std::max(object.tier.totalPieces - owned, 0), extra = std::max(pieces - missing, 0);
   auto& progress = m_masteryProgressData[object.ItemReference];
   if (progress.tierReference.empty()) {
     progress.tierReference = object.ItemReference;
     progress.rarity = object.tier.rarity;
-    progress.extraPieceReward = game->m_rewardGroups->Get(object.tier.extraPieceReward);
+    progress.extraPieceReward = game.m_rewardGroups->Get(object.tier.extraPieceReward);
   }
 
   if (pieces >= missing) {
     if (object.tier.rarity != StageMastery::ItemRarity::Mastery)
       TrackScoreboardEventProgress(EventType::CompleteStageMastery, 1);
-    game->LogEvent("daily_bonus_increase", object.tier.completionReward, {});
+    game.LogEvent("daily_bonus_increase", object.tier.completionReward, {});
   }
   progress.totalPieces += pieces;
   progress.extraPieces += extra;
   for (int i = 0; i < extra && progress.extraPieceReward; ++i)
-    game->Transaction(*progress.extraPieceReward, "extra_mastery_piece", object.ItemReference);
+    game.Transaction(*progress.extraPieceReward, "extra_mastery_piece", object.ItemReference);
 
   const int rarity = int(object.tier.rarity);
   if (rarity <= int(StageMastery::ItemRarity::Legendary))

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/CasualGame.h"
 #include "economy/daubers/Daubers.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/RewardTables.h"
 
-DauberSet::DauberSet(std::shared_ptr<const RDDauberSet> record, Daubers& daubers, const RewardGroups& rewardGroups)
-    : m_dauberSet(std::move(record)) {
+DauberSet::DauberSet(std::shared_ptr<const RDDauberSet> record, Daubers& daubers, const RewardGroups& rewardGroups,
+                     Inventory::InventoryController& inventory)
+    : m_inventory(&inventory), m_dauberSet(std::move(record)) {
   for (auto& reference : m_dauberSet->daubers)
     if (auto dauber = daubers.Get(reference)) m_daubers.push_back(std::move(dauber));
   for (auto& reference : m_dauberSet->LevelRewards) m_LevelRewards.push_back(rewardGroups.Get(reference));
@@ -48,15 +48,15 @@ std::optional<RewardGroup> DauberSet::GetLevelPrize(int level) const {
   return m_LevelRewards[std::size_t(level) - 1];
 }
 
-static std::shared_ptr<Item> ClaimsOf(const std::string& set) { return CasualGame::Get()->m_inventory->GetItem(set); }
+std::shared_ptr<Item> DauberSet::Claims() const { return m_inventory->GetItem(GetReference()); }
 
 int DauberSet::GetLastClaimedLevel() const {
-  auto claims = ClaimsOf(GetReference());
+  auto claims = Claims();
   return claims ? claims->GetTraitInt(SetLevelKey) : 0;
 }
 
 bool DauberSet::ClaimSetLevelPrize(int setLevel) {
-  auto claims = ClaimsOf(GetReference());
+  auto claims = Claims();
   if (!claims || claims->GetTraitInt(SetLevelKey) >= setLevel) return false;
   claims->SetItemTrait(SetLevelKey, setLevel);
   return true;
@@ -64,12 +64,13 @@ bool DauberSet::ClaimSetLevelPrize(int setLevel) {
 
 std::optional<DauberSet> DauberSets::Get(const std::string& reference) const {
   auto record = Data().DauberSets_2_1->Get(reference);
-  return record ? std::optional(DauberSet(std::move(record), *m_daubers, *m_rewardGroups)) : std::nullopt;
+  return record ? std::optional(DauberSet(std::move(record), *m_daubers, *m_rewardGroups, *m_inventory)) : std::nullopt;
 }
 
 std::vector<DauberSet> DauberSets::GetAllDauberSets() const {
   std::vector<DauberSet> sets;
-  for (auto& record : Data().DauberSets_2_1->GetDocuments()) sets.emplace_back(record, *m_daubers, *m_rewardGroups);
+  for (auto& record : Data().DauberSets_2_1->GetDocuments())
+    sets.emplace_back(record, *m_daubers, *m_rewardGroups, *m_inventory);
   return sets;
 }
 

@@ -7,11 +7,13 @@
 #include "refdata/LMDepotController.h"
 
 class Daubers;
+class Item;
 
 class DauberSet {
  public:
   static constexpr const char* SetLevelKey = "collected_set_level";
-  DauberSet(std::shared_ptr<const RDDauberSet> record, Daubers& daubers, const RewardGroups& rewardGroups);
+  DauberSet(std::shared_ptr<const RDDauberSet> record, Daubers& daubers, const RewardGroups& rewardGroups,
+            Inventory::InventoryController& inventory);
 
   const std::string& GetReference() const { return m_dauberSet->reference; }
   const std::string& GetGroupName() const { return m_dauberSet->displayName; }
@@ -34,6 +36,8 @@ class DauberSet {
   bool ClaimSetLevelPrize(int setLevel);  // only notes it; false when it was noted before
 
  private:
+  std::shared_ptr<Item> Claims() const;
+  Inventory::InventoryController* m_inventory;
   std::vector<std::shared_ptr<const Dauber>> m_daubers;
   std::vector<std::optional<RewardGroup>> m_LevelRewards;  // the n-th is that of level n + 1
   std::shared_ptr<const RDDauberSet> m_dauberSet;
@@ -41,8 +45,12 @@ class DauberSet {
 
 class DauberSets : public LMDepotController<RDDauberSet> {
  public:
-  DauberSets(LMDataStoreController* dataStoreController, Daubers* daubers, const RewardGroups* rewardGroups)
-      : LMDepotController(dataStoreController), m_daubers(daubers), m_rewardGroups(rewardGroups) {}
+  DauberSets(LMDataStoreController* dataStoreController, Daubers* daubers, const RewardGroups* rewardGroups,
+             Inventory::InventoryController* inventory)
+      : LMDepotController(dataStoreController),
+        m_daubers(daubers),
+        m_rewardGroups(rewardGroups),
+        m_inventory(inventory) {}
   std::optional<DauberSet> Get(const std::string& reference) const;
   std::vector<DauberSet> GetAllDauberSets() const;  // in the order of the table
   bool IsSetPrizeAvailable() const;
@@ -50,4 +58,5 @@ class DauberSets : public LMDepotController<RDDauberSet> {
  private:
   Daubers* const m_daubers;
   const RewardGroups* const m_rewardGroups;
+  Inventory::InventoryController* const m_inventory;
 };

@@ -14,13 +14,8 @@ std::optional<DauberBooster> DauberBoosters::Get(const std::string& reference) c
   return DauberBooster(std::move(record), std::move(scaleSet));
 }
 
-Daubers::Daubers(LMDataStoreController* dataStoreController, const DauberBoosters* gameModifiers,
-                 const ScaleSets* scaleSets, Features* features, const RewardGroups* rewardGroups)
-    : LMDepotController(dataStoreController),
-      m_gameModifiers(gameModifiers),
-      m_scaleSets(scaleSets),
-      m_features(features),
-      m_rewardGroups(rewardGroups) {}
+Daubers::Daubers(CasualGame& game, LMDataStoreController* dataStoreController, const DauberBoosters* gameModifiers)
+    : LMDepotController(dataStoreController), m_game(game), m_gameModifiers(gameModifiers) {}
 
 std::shared_ptr<const Dauber> Daubers::Get(const std::string& reference) {
   return m_dataCache.Get(reference, [&]() -> std::shared_ptr<Dauber> {
@@ -28,12 +23,12 @@ std::shared_ptr<const Dauber> Daubers::Get(const std::string& reference) {
     if (!record) return nullptr;
     std::optional<DauberBooster> booster;
     std::optional<ScaleSet> levels;
-    if (m_features->GetValue("dauberEffectFeature")) {
+    if (m_game.m_features->GetValue("dauberEffectFeature")) {
       if (!record->dauberBooster.empty()) booster = m_gameModifiers->Get(record->dauberBooster);
-      if (!record->levelDefinition.empty()) levels = m_scaleSets->Get(record->levelDefinition);
+      if (!record->levelDefinition.empty()) levels = m_game.m_scaleSets->Get(record->levelDefinition);
     }
-    return std::make_shared<Dauber>(std::move(record), *CasualGame::Get()->m_inventory, *m_rewardGroups,
-                                    std::move(booster), std::move(levels));
+    return std::make_shared<Dauber>(std::move(record), *m_game.m_inventory, *m_game.m_rewardGroups, std::move(booster),
+                                    std::move(levels));
   });
 }
 
@@ -52,7 +47,7 @@ void Daubers::UnlockDauber(const std::string& itemRef) {
   if (!Get(itemRef)) return engine::LogError("Dauber doesn't exist");
   RewardGroup piece;
   piece.AddReward(itemRef, 1);
-  CasualGame::Get()->Transaction(piece, "dauber_awarded", itemRef);
+  m_game.Transaction(piece, "dauber_awarded", itemRef);
 }
 
 bool Daubers::OwnsDauber(const Inventory::InventoryController* inventory, const std::string& itemRef) {

@@ -6,7 +6,6 @@
 #include "refdata/LMDepotController.h"
 
 class CasualGame;
-class Features;
 class ScaleSets;
 
 class DauberBoosters : public LMDepotController<RDDauberBooster> {
@@ -21,8 +20,7 @@ class DauberBoosters : public LMDepotController<RDDauberBooster> {
 
 class Daubers : public LMDepotController<RDDauber>, public IRuntimeItemController {
  public:
-  Daubers(LMDataStoreController* dataStoreController, const DauberBoosters* gameModifiers, const ScaleSets* scaleSets,
-          Features* features, const RewardGroups* rewardGroups);
+  Daubers(CasualGame& game, LMDataStoreController* dataStoreController, const DauberBoosters* gameModifiers);
 
   // Always the same object, with the record, booster and levels that it had at first; none without a record.
   std::shared_ptr<const Dauber> Get(const std::string& reference);
@@ -33,9 +31,7 @@ class Daubers : public LMDepotController<RDDauber>, public IRuntimeItemControlle
   static bool OwnsDauber(const Inventory::InventoryController* inventory, const std::string& itemRef);
 
  private:
+  CasualGame& m_game;
   const DauberBoosters* const m_gameModifiers;
-  const ScaleSets* const m_scaleSets;
-  Features* const m_features;
-  const RewardGroups* const m_rewardGroups;
   Kept<const Dauber, ForGood> m_dataCache;
 };

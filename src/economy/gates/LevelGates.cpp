@@ -1,11 +1,10 @@
 #include "economy/gates/LevelGates.h"
 
-#include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "refdata/records/LobbyRecords.h"
 
 bool LevelGates::IsUnlocked(const std::string& reference) const {
-  return CasualGame::Get()->m_inventory->GetUserLevel() >= UnlocksAt(reference);
+  return m_inventory->GetUserLevel() >= UnlocksAt(reference);
 }
 
 int LevelGates::UnlocksAt(const std::string& reference) const {

@@ -11,8 +11,8 @@ class AlertEvent : public GameEvent {
 
 class AlertEvents : public EventDepotController<RDAlertEvent, AlertEvent> {
  public:
-  AlertEvents(CasualDataStoreController* dataStoreController, Alerts* alerts)
-      : EventDepotController(dataStoreController), m_alerts(alerts) {}
+  AlertEvents(CasualGame& game, CasualDataStoreController* dataStoreController, Alerts* alerts)
+      : EventDepotController(game, dataStoreController), m_alerts(alerts) {}
 
  protected:
   std::shared_ptr<AlertEvent> Create(const std::string& reference) override {

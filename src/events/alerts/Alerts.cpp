@@ -10,12 +10,11 @@
 using engine::DeviceSettings;
 
 bool Alert::CanShowUser() {
-  const auto game = CasualGame::Get();
   if (m_scheduleData->IsValid()) {
-    const auto now = game->GetCurrentTime();
+    const auto now = m_game.GetCurrentTime();
     if (m_scheduleData->StartTime() > now || m_scheduleData->EndTime() < now) return false;
   }
-  if (m_alertData->newUserOnly && !game->m_userProfiler->IsNewUser()) return false;
+  if (m_alertData->newUserOnly && !m_game.m_userProfiler->IsNewUser()) return false;
   return !AtMaxViews() && !hasShownThisSession && PassesUserSegmentsCheck();
 }
 
@@ -40,7 +39,7 @@ void Alert::SetShowCount(int value) {
 bool Alert::AtMaxViews() { return m_alertData->maxShowCount >= 1 && GetShowCount() >= m_alertData->maxShowCount; }
 
 bool Alert::PassesUserSegmentsCheck() const {
-  auto& profiler = *CasualGame::Get()->m_userProfiler;
+  auto& profiler = *m_game.m_userProfiler;
   return std::ranges::all_of(m_userSegments, [&](auto& segment) { return segment->Evaluates(profiler); });
 }
 
@@ -53,12 +52,11 @@ int Alert::CompareAlertPriority(const Alert* x, const Alert* y) {
 std::shared_ptr<Alert> Alerts::Create(const std::string& reference) {
   auto record = GetDepot()->Get(reference);
   if (!record) return {};
-  const auto game = CasualGame::Get();
   std::vector<std::shared_ptr<UserSegment>> segments;
   for (auto& name : record->userSegments) {
-    segments.push_back(game->m_userSegments->Get(name));
+    segments.push_back(m_game.m_userSegments->Get(name));
     if (!segments.back()) return {};
   }
-  auto schedule = game->m_schedules->Get(record->eventSchedule);
-  return std::make_shared<Alert>(std::move(record), std::move(schedule), std::move(segments));
+  auto schedule = m_game.m_schedules->Get(record->eventSchedule);
+  return std::make_shared<Alert>(m_game, std::move(record), std::move(schedule), std::move(segments));
 }

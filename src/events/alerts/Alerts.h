@@ -9,14 +9,16 @@
 #include "refdata/DepotController.h"
 #include "refdata/records/LobbyRecords.h"
 
+class CasualGame;
 class EventSchedule;
 class UserSegment;
 
 class Alert {
  public:
-  Alert(std::shared_ptr<const RDAlert> record, std::shared_ptr<EventSchedule> schedule,
+  Alert(CasualGame& game, std::shared_ptr<const RDAlert> record, std::shared_ptr<EventSchedule> schedule,
         std::vector<std::shared_ptr<UserSegment>> userSegments)
       : m_alertData(std::move(record)),
+        m_game(game),
         m_scheduleData(std::move(schedule)),
         m_userSegments(std::move(userSegments)) {}
   const std::shared_ptr<const RDAlert> m_alertData;
@@ -31,6 +33,7 @@ class Alert {
 
  private:
   void SetShowCount(int value);
+  CasualGame& m_game;
   const std::shared_ptr<EventSchedule> m_scheduleData;
   const std::vector<std::shared_ptr<UserSegment>> m_userSegments;
   bool hasShownThisSession = false;
@@ -39,8 +42,12 @@ class Alert {
 // Keeps its alerts for good, since they know what was shown in this run.
 class Alerts : public TypedDepotController<RDAlert, Alert, ForGood> {
  public:
-  using TypedDepotController::TypedDepotController;
+  Alerts(CasualGame& game, CasualDataStoreController* dataStoreController)
+      : TypedDepotController(dataStoreController), m_game(game) {}
 
  protected:
   std::shared_ptr<Alert> Create(const std::string& reference) override;  // none when it names an unknown segment
+
+ private:
+  CasualGame& m_game;
 };

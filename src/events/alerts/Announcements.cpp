@@ -6,10 +6,10 @@
 
 using engine::DeviceSettings;
 
-Announcement::Announcement(std::shared_ptr<const RDAnnouncement> record)
-    : GameEvent(record),
+Announcement::Announcement(CasualGame& game, std::shared_ptr<const RDAnnouncement> record)
+    : GameEvent(game, record),
       m_referenceData(std::move(record)),
-      m_times(CasualGame::Get()->m_schedules->Get(m_referenceData->schedule)) {}
+      m_times(game.m_schedules->Get(m_referenceData->schedule)) {}
 
 bool Announcement::HasShown() const {
   return DeviceSettings().Has(m_reference) && DeviceSettings().GetInt(m_reference) == m_times->GetCurrentIteration();
@@ -17,7 +17,7 @@ bool Announcement::HasShown() const {
 
 void Announcement::SetAsShown() {
   DeviceSettings().SetInt(m_reference, m_times->GetCurrentIteration());
-  CasualGame::Get()->LogEvent("ui", "announcement_viewed", {{"announcement_name", m_reference}});
+  m_game.LogEvent("ui", "announcement_viewed", {{"announcement_name", m_reference}});
 }
 
 const RDAnnouncement::AnnouncementPage* Announcement::GetAnnouncementPage(int index) const {

@@ -7,7 +7,7 @@
 
 class Announcement : public GameEvent {
  public:
-  explicit Announcement(std::shared_ptr<const RDAnnouncement> record);
+  Announcement(CasualGame& game, std::shared_ptr<const RDAnnouncement> record);
   bool IsDisabled() const override { return GameEvent::IsDisabled() || HasShown(); }
   bool HasShown() const;
   void SetAsShown();

@@ -5,7 +5,8 @@
 
 class GachaEvent : public GameEvent {
  public:
-  explicit GachaEvent(std::shared_ptr<const RDGachaEvent> record) : GameEvent(record), eventData(std::move(record)) {}
+  GachaEvent(CasualGame& game, std::shared_ptr<const RDGachaEvent> record)
+      : GameEvent(game, record), eventData(std::move(record)) {}
   const std::shared_ptr<const RDGachaEvent> eventData;
   std::shared_ptr<GachaBox> gachaBoxData;
   bool IsAvailableOffline() const override { return !eventData->isOnlineOnly; }
@@ -13,8 +14,8 @@ class GachaEvent : public GameEvent {
 
 class GachaEvents : public EventDepotController<RDGachaEvent, GachaEvent> {
  public:
-  GachaEvents(CasualDataStoreController* dataStoreController, GachaBoxes& gachaBoxes)
-      : EventDepotController(dataStoreController), m_gachaBoxes(gachaBoxes) {}
+  GachaEvents(CasualGame& game, CasualDataStoreController* dataStoreController, GachaBoxes& gachaBoxes)
+      : EventDepotController(game, dataStoreController), m_gachaBoxes(gachaBoxes) {}
   std::vector<std::shared_ptr<GachaBox>> GetActiveGachas();
   std::vector<std::shared_ptr<GachaEvent>> GetAllEvents() { return GetEvents(); }
 

@@ -29,16 +29,16 @@ static std::shared_ptr<const LobbyBanner> MakeBanner(const std::string& event, c
   return std::make_shared<LobbyBanner>(std::move(banner));
 }
 
-CollectionEvent::CollectionEvent(std::shared_ptr<const RDCollectionEvent> event)
-    : GameEvent(event),
+CollectionEvent::CollectionEvent(CasualGame& game, std::shared_ptr<const RDCollectionEvent> event)
+    : GameEvent(game, event),
       m_event(std::move(event)),
-      m_dataSet(CasualGame::Get()->CasualData()->CollectionEventDataSets()->Get(m_event->eventDataSet)),
-      m_art(CasualGame::Get()->CasualData()->CollectionEventArtSets()->Get(m_event->eventArtSet)),
-      m_rewardDistributor(CasualGame::Get()->m_rewardDistributors->Get(m_dataSet->rewardDistributor)),
+      m_dataSet(m_game.CasualData()->CollectionEventDataSets()->Get(m_event->eventDataSet)),
+      m_art(m_game.CasualData()->CollectionEventArtSets()->Get(m_event->eventArtSet)),
+      m_rewardDistributor(m_game.m_rewardDistributors->Get(m_dataSet->rewardDistributor)),
       m_unmergedPoints(m_reference + "_point_unmerged"),
       m_mergedPoints(m_reference + "_point_merged"),
       m_tiers(m_dataSet->tiers) {
-  m_hudIcon = CasualGame::Get()->m_hudIconController->GetHudIcon(m_art->hudIconReference);
+  m_hudIcon = m_game.m_hudIconController->GetHudIcon(m_art->hudIconReference);
   m_lobbyBanner = MakeBanner(m_reference, *m_dataSet, *m_art);
   std::ranges::stable_sort(m_tiers, {}, &RDCollectionEventData::CollectionEventTier::TierNumber);
 }
@@ -50,9 +50,7 @@ bool CollectionEvent::IsResourceActive(bool ignoreLevelGate) {
   return GameEvent::IsResourceActive(ignoreLevelGate || m_event->isFTUE) && EnforceIterationTracking();
 }
 
-bool CollectionEvent::IsDisabled() const {
-  return !CasualGame::Get()->m_assetController->IsBundleDownloaded(m_art->assetBundle);
-}
+bool CollectionEvent::IsDisabled() const { return !m_game.m_assetController->IsBundleDownloaded(m_art->assetBundle); }
 
 DateTime CollectionEvent::ResourceEndTime() {
   auto& schedule = GetSchedule();
@@ -65,7 +63,7 @@ bool CollectionEvent::IsActiveForMode(const std::string& modeReference, DateTime
 }
 
 void CollectionEvent::DownloadAssetBundles() const {
-  CasualGame::Get()->m_assetController->DownloadAssetBundle(m_art->assetBundle);
+  m_game.m_assetController->DownloadAssetBundle(m_art->assetBundle);
 }
 
 void CollectionEvent::OnIterationChanged(int newIteration, int /*lastIteration*/) {
@@ -87,9 +85,8 @@ void CollectionEvent::SetTemporarySchedule(DateTime startTime, DateTime endTime,
 }
 
 void CollectionEvent::ReopenWindow() {
-  const auto game = CasualGame::Get();
-  const auto item = game->m_time->IsTimeAccurate() ? GetItem() : nullptr;
-  if (!item || item->GetOpenUntil() <= std::max(game->GetTime(), m_openUntil)) return;
+  const auto item = m_game.m_time->IsTimeAccurate() ? GetItem() : nullptr;
+  if (!item || item->GetOpenUntil() <= std::max(m_game.GetTime(), m_openUntil)) return;
   m_openUntil = item->GetOpenUntil();
   GameEvent::SetTemporarySchedule(DateTime::FromUnix(std::atoi(item->collection_iteration().c_str())),
                                   DateTime::FromUnix(m_openUntil), true);
@@ -98,13 +95,11 @@ void CollectionEvent::ReopenWindow() {
 // ---------- points
 
 std::shared_ptr<CollectionItem> CollectionEvent::GetItem() const {
-  auto& inventory = *CasualGame::Get()->m_inventory;
+  auto& inventory = *m_game.m_inventory;
   return inventory.HasItem(m_unmergedPoints) ? inventory.GetItem<CollectionItem>(m_unmergedPoints) : nullptr;
 }
-int CollectionEvent::GetUnmergedPoints() const {
-  return CasualGame::Get()->m_inventory->QuantityOfItem(m_unmergedPoints);
-}
-int CollectionEvent::GetMergedPoints() const { return CasualGame::Get()->m_inventory->QuantityOfItem(m_mergedPoints); }
+int CollectionEvent::GetUnmergedPoints() const { return m_game.m_inventory->QuantityOfItem(m_unmergedPoints); }
+int CollectionEvent::GetMergedPoints() const { return m_game.m_inventory->QuantityOfItem(m_mergedPoints); }
 
 int CollectionEvent::GetNotificationCount() {
   return GetUnmergedPoints() > 0 && !GetPath().IsComplete(GetMergedPoints()) ? 1 : 0;
@@ -113,10 +108,9 @@ int CollectionEvent::GetNotificationCount() {
 // Whether the event runs and the points are those of its iteration. Older ones are cleared, but never by a clock that
 // no server has set: the points of six days could look old.
 bool CollectionEvent::EnforceIterationTracking() {
-  const auto game = CasualGame::Get();
-  auto& inventory = *game->m_inventory;
+  auto& inventory = *m_game.m_inventory;
   const int iteration = GetIteration();
-  if (iteration < 0 || !game->m_time->IsTimeAccurate() || !inventory.IsReadyForUse()) return false;
+  if (iteration < 0 || !m_game.m_time->IsTimeAccurate() || !inventory.IsReadyForUse()) return false;
   const auto item = inventory.GetItem<CollectionItem>(m_unmergedPoints);
   const auto known = item->collection_iteration(), current = std::to_string(iteration);
   if (!known.empty() && known != current) {

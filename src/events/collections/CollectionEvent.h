@@ -20,7 +20,8 @@ class CollectionEvent : public GameEvent {
   static constexpr const char* COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE = "collection_club";
   static constexpr const char* COLLECTION_EVENT_CLUB_USER_LEADERBOARD_SOURCE = "collection_club_user";
 
-  explicit CollectionEvent(std::shared_ptr<const RDCollectionEvent> event);  // all that its record names must be there
+  // All that its record names must be there.
+  CollectionEvent(CasualGame& game, std::shared_ptr<const RDCollectionEvent> event);
   const std::shared_ptr<const RDCollectionEvent> m_event;
   const std::shared_ptr<const RDCollectionEventData> m_dataSet;
   const std::shared_ptr<const RDCollectionEventArt> m_art;  // how the event looks, and what its screen is called

@@ -9,7 +9,7 @@
 #include "events/schedules/EventSchedules.h"
 
 CollectionEvents::CollectionEvents(CasualGame& game, CasualDataStoreController* dataStoreController)
-    : EventDepotController(dataStoreController), m_game(game) {
+    : EventDepotController(game, dataStoreController) {
   game.m_signalsAndStorageController->RegisterListener(this);
   game.m_leaderboardController->RegisterListener(
       engine::Bind(this, [this](const LeaderboardDefinition& leaderboard, int rank, const std::string&) {

@@ -3,8 +3,6 @@
 #include "events/collections/CollectionEvent.h"
 #include "events/live/EventDepotController.h"
 
-class CasualGame;
-
 // All collection events. It also posts redeemed points to the boards of their events, and pays the boards' prizes.
 class CollectionEvents : public EventDepotController<RDCollectionEvent, CollectionEvent>,
                          public ISignalsAndStorageListener {
@@ -21,5 +19,4 @@ class CollectionEvents : public EventDepotController<RDCollectionEvent, Collecti
  private:
   void PayUserPrize(const LeaderboardDefinition& leaderboard, int rank);
   void PayClubPrize(const LeaderboardDefinition& leaderboard, int rank);
-  CasualGame& m_game;
 };

@@ -21,23 +21,22 @@
 
 CollectionEvent::FinalizedRewards CollectionEvent::AddItems(int maximumItems) {
   if (!EnforceIterationTracking()) return {};
-  const auto game = CasualGame::Get();
   const auto path = GetPath();
   const auto name = GetEventNameWithIteration();
   const int before = GetMergedPoints();
   const int added = std::max(0, std::min(GetUnmergedPoints(), maximumItems));
   const Inventory::InventoryController::Deltas deltas{{m_unmergedPoints, -added}, {m_mergedPoints, added}};
-  game->m_inventory->Transaction(deltas, name, "redeem_collectibles");
+  m_game.m_inventory->Transaction(deltas, name, "redeem_collectibles");
   const int after = GetMergedPoints();
   auto paid = PayTiers(path, before, after);  // first of all: whoever fails to hear of it costs the player nothing
 
-  game->m_tallixController->LogGenericEvent(
+  m_game.m_tallixController->LogGenericEvent(
       "collection_event", "tier_progress",
       CLogCollectionEventProgress(name, path.GetTier(before), path.GetTier(after)));
   const float all = float(std::max(path.TotalPointsRequired(), 1));
-  game->m_TSOs->ReportTrigger(TSOs::GameTriggerType::CollectionProgress, float(before) / all, float(after) / all);
-  game->m_signalsAndStorageController->BroadcastSignal(AddedToCollectionSignal(m_reference, added));
-  game->m_inventory->SendInventory();
+  m_game.m_TSOs->ReportTrigger(TSOs::GameTriggerType::CollectionProgress, float(before) / all, float(after) / all);
+  m_game.m_signalsAndStorageController->BroadcastSignal(AddedToCollectionSignal(m_reference, added));
+  m_game.m_inventory->SendInventory();
   return paid;
 }
 
@@ -47,8 +46,7 @@ CollectionEvent::FinalizedRewards CollectionEvent::PayTiers(const CollectionPath
     auto pay = [&](const RewardGroup& rewards, const char* kind) {
       const auto source = fmt::format("{}_mountain{}_{}{}", m_reference, path.GetMountainNumberForTier(tier), kind,
                                       path.GetTierNumberInMountain(tier));
-      std::ranges::move(CasualGame::Get()->Transaction(rewards, GetEventNameWithIteration(), source),
-                        std::back_inserter(paid));
+      std::ranges::move(m_game.Transaction(rewards, GetEventNameWithIteration(), source), std::back_inserter(paid));
     };
     const auto rewards = GetScaledTierRewards(tier);
     rewards ? pay(*rewards, "tier") : engine::LogError("There is no prize {} of {}", tier, m_reference);
@@ -65,9 +63,8 @@ std::string CollectionEvent::GetEventNameWithIteration() {
 
 int CollectionEvent::FindSegment() const {
   auto& segments = m_dataSet->m_collectionScales;
-  const auto own = std::ranges::find_if(segments, [](auto& segment) {
-    return CasualGame::Get()->m_userSegments->Evaluate(segment.userSegmentReference);
-  });
+  const auto own = std::ranges::find_if(
+      segments, [this](auto& segment) { return m_game.m_userSegments->Evaluate(segment.userSegmentReference); });
   return own == segments.end() ? -1 : int(own - segments.begin());
 }
 
@@ -87,28 +84,28 @@ float CollectionEvent::GetDays() {
   return float((seconds > 0 ? seconds : (ResourceEndTime() - ResourceStartTime()).TotalSeconds()) / 86400);
 }
 
-static int Scale(float amount, float segmentScalar) {
-  const bool isPower = CasualGame::Get()->m_features->GetValue("exponential_segmented_ce_scalars");
+static int Scale(const CasualGame& game, float amount, float segmentScalar) {
+  const bool isPower = game.m_features->GetValue("exponential_segmented_ce_scalars");
   const float scaled = isPower ? std::pow(amount, segmentScalar) : segmentScalar * amount;
   return VexoMath::ToInt(double(std::floor(scaled)));
 }
 
 int CollectionEvent::GetScaledPoints(int base) {
   const auto* segment = GetSegment();
-  return Scale(m_dataSet->pointsScaleFactor * float(base) * GetDays(), segment ? segment->requirementsScalar : 1);
+  return Scale(m_game, m_dataSet->pointsScaleFactor * float(base) * GetDays(),
+               segment ? segment->requirementsScalar : 1);
 }
 
 int CollectionEvent::GetScaledRewards(int base) {
   const auto* segment = GetSegment();
-  return Scale(m_dataSet->rewardScaleFactor * float(base) * GetDays(), segment ? segment->rewardsScalar : 1);
+  return Scale(m_game, m_dataSet->rewardScaleFactor * float(base) * GetDays(), segment ? segment->rewardsScalar : 1);
 }
 
 int CollectionEvent::GetScaleVIPRewards(int base) {
-  const auto game = CasualGame::Get();
-  const auto tier = game->m_vipController->GetCurrentVIPTier(true);
+  const auto tier = m_game.m_vipController->GetCurrentVIPTier(true);
   const int rewards = GetScaledRewards(base);
   const float multiplier =
-      game->m_scaleSets->Get(m_dataSet->vipRewardMultipliers).GetScalarForBoundsValue(tier ? tier->Tier : 0, -1);
+      m_game.m_scaleSets->Get(m_dataSet->vipRewardMultipliers).GetScalarForBoundsValue(tier ? tier->Tier : 0, -1);
   return multiplier > 0 ? VexoMath::ToInt(double(std::floor(multiplier * float(rewards)))) : rewards;
 }
 
@@ -125,8 +122,7 @@ CollectionPath CollectionEvent::GetPath() {
   return {std::move(costs), m_dataSet->tiersPerMountain};
 }
 
-static std::optional<RewardGroup> GetScaled(const std::string& reference, auto scale) {
-  auto group = CasualGame::Get()->m_rewardGroups->Get(reference);
+static std::optional<RewardGroup> GetScaled(std::optional<RewardGroup> group, auto scale) {
   if (!group) return {};
   for (auto& reward : group->Rewards) {
     if (!reward.IsScalable) continue;
@@ -139,37 +135,37 @@ static std::optional<RewardGroup> GetScaled(const std::string& reference, auto s
 std::optional<RewardGroup> CollectionEvent::GetScaledTierRewards(int tier) {
   if (tier < 0 || tier >= int(m_tiers.size())) return {};
   const auto* own = m_event->tierRewardOverrides.Find(tier);
-  return GetScaled(own ? *own : m_tiers[tier].rewardGroup, [&](int base) { return GetScaledRewards(base); });
+  return GetScaled(m_game.m_rewardGroups->Get(own ? *own : m_tiers[tier].rewardGroup),
+                   [&](int base) { return GetScaledRewards(base); });
 }
 
 std::optional<RewardGroup> CollectionEvent::GetScaledTierVIPRewards(int tier) {
   if (tier < 0 || tier >= int(m_tiers.size())) return {};
   const auto* own = m_event->vipTierRewardOverrides.Find(tier);
-  return GetScaled(own ? *own : m_tiers[tier].vipRewardGroup, [&](int base) { return GetScaleVIPRewards(base); });
+  return GetScaled(m_game.m_rewardGroups->Get(own ? *own : m_tiers[tier].vipRewardGroup),
+                   [&](int base) { return GetScaleVIPRewards(base); });
 }
 
 bool CollectionEvent::CanEarnVIPRewards() const {
-  const auto game = CasualGame::Get();
-  if (!game->m_features->GetValue("collection_events_vip_rewards")) return false;
-  const auto tier = game->m_vipController->GetCurrentVIPTier(true);  // none while the system is off
+  if (!m_game.m_features->GetValue("collection_events_vip_rewards")) return false;
+  const auto tier = m_game.m_vipController->GetCurrentVIPTier(true);  // none while the system is off
   return tier && tier->Tier >= m_dataSet->vipTierRequirement;
 }
 
 // ---------- the boards
 
 bool CollectionEvent::HasUserLeaderboard() const {
-  return m_dataSet->hasUserLeaderboard && CasualGame::Get()->m_levelGates->IsUnlocked("ce_leaderboards");
+  return m_dataSet->hasUserLeaderboard && m_game.m_levelGates->IsUnlocked("ce_leaderboards");
 }
 
 PrizedLeaderboard CollectionEvent::GetUserLeaderboard() {
   return {{m_reference, "user", COLLECTION_EVENT_USER_LEADERBOARD_SOURCE, &GetSchedule()},
-          CasualGame::Get()->m_rewardScaleSets->Get(m_dataSet->m_basicLeaderboardRewards)};
+          m_game.m_rewardScaleSets->Get(m_dataSet->m_basicLeaderboardRewards)};
 }
 
 bool CollectionEvent::HasClubLeaderboards() const {
-  const auto game = CasualGame::Get();
-  return m_dataSet->hasClubLeaderboard && game->m_levelGates->IsUnlocked("ce_leaderboards") &&
-         game->m_features->GetValue("enable_club_collection_leaderboards");
+  return m_dataSet->hasClubLeaderboard && m_game.m_levelGates->IsUnlocked("ce_leaderboards") &&
+         m_game.m_features->GetValue("enable_club_collection_leaderboards");
 }
 LeaderboardDefinition CollectionEvent::GetClubLeaderboard() {
   return {m_reference, "club", COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE, &GetSchedule()};

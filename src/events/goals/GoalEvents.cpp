@@ -41,7 +41,7 @@ std::optional<GoalEvent::FinalizedRewards> GoalEvent::RedeemCurrentGoal() {
 
 // Goals count from the first round on, also when nobody has looked at their event.
 void GoalEvents::Update(float) {
-  if (m_isConnected || !CasualGame::Get()->IsGameReady()) return;
+  if (m_isConnected || !m_game.IsGameReady()) return;
   m_isConnected = true;
   GetEvents();
 }

@@ -6,8 +6,8 @@
 class GoalEvent : public GameEvent {
  public:
   using FinalizedRewards = GoalChain::FinalizedRewards;
-  explicit GoalEvent(std::shared_ptr<const RDGoalEvent> record)
-      : GameEvent(record), m_goalEventData(std::move(record)) {}
+  GoalEvent(CasualGame& game, std::shared_ptr<const RDGoalEvent> record)
+      : GameEvent(game, record), m_goalEventData(std::move(record)) {}
 
   int GetTotalGoals() const { return int(GetOrderedGoals().size()); }
   int GetCompletedGoals() const;  // those that were redeemed as well
@@ -33,8 +33,9 @@ class GoalEvents : public EventDepotController<RDGoalEvent, GoalEvent> {
   using FindGoalSet =
       std::function<GoalChain*(const std::string& reference, EventSchedule& schedule, bool scaleByDuration,
                                const GoalChain::GoalCompleteDelegate& onCompleted)>;
-  GoalEvents(CasualDataStoreController* dataStoreController, GoalPoolSets& goalPoolSets, FindGoalSet findGoalSet = {})
-      : EventDepotController(dataStoreController),
+  GoalEvents(CasualGame& game, CasualDataStoreController* dataStoreController, GoalPoolSets& goalPoolSets,
+             FindGoalSet findGoalSet = {})
+      : EventDepotController(game, dataStoreController),
         m_goalPoolSets(goalPoolSets),
         m_findGoalSet(std::move(findGoalSet)) {}
   void Update(float deltaTime) override;

@@ -26,7 +26,8 @@ class EventDepotController : public TypedDepotController<Record, Event, ForGood>
   using Base = TypedDepotController<Record, Event, ForGood>;
 
  public:
-  using Base::Base;
+  EventDepotController(CasualGame& game, CasualDataStoreController* dataStoreController)
+      : Base(dataStoreController), m_game(game) {}
 
   // Opened, if the player has a ticket for it.
   std::shared_ptr<Event> Get(const std::string& reference) override {
@@ -69,6 +70,7 @@ class EventDepotController : public TypedDepotController<Record, Event, ForGood>
   std::shared_ptr<Event> Create(const std::string& reference) override {
     const auto depot = this->GetDepot();
     const auto record = depot ? depot->Get(reference) : nullptr;
-    return record ? std::make_shared<Event>(record) : nullptr;
+    return record ? std::make_shared<Event>(m_game, record) : nullptr;
   }
+  CasualGame& m_game;
 };

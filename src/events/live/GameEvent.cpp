@@ -7,27 +7,27 @@
 #include "economy/player/UserSegments.h"
 #include "events/schedules/EventSchedules.h"
 
-GameEvent::GameEvent(std::string reference, std::string resourceType, std::shared_ptr<const IRDGameEvent> record)
+GameEvent::GameEvent(CasualGame& game, std::string reference, std::string resourceType,
+                     std::shared_ptr<const IRDGameEvent> record)
     : m_reference(std::move(reference)),
-      m_hudIcon(CasualGame::Get()->m_hudIconController->GetHudIcon(record->GetHudIconReference())),
-      m_lobbyBanner(CasualGame::Get()->m_lobbyBanners->Get(record->GetLobbyBannerReference())),
+      m_hudIcon(game.m_hudIconController->GetHudIcon(record->GetHudIconReference())),
+      m_lobbyBanner(game.m_lobbyBanners->Get(record->GetLobbyBannerReference())),
+      m_game(game),
       m_resourceType(std::move(resourceType)),
       m_gameEvent(std::move(record)),
-      m_schedule(CasualGame::Get()->m_schedules->Get(m_gameEvent->GetScheduleReference())) {}
+      m_schedule(game.m_schedules->Get(m_gameEvent->GetScheduleReference())) {}
 
 bool GameEvent::IsResourceActive(bool ignoreLevelGate) {
-  const auto game = CasualGame::Get();
-  return !IsDisabled() && (ignoreLevelGate || game->m_levelGates->IsUnlocked(m_resourceType)) &&
-         (IsAvailableOffline() || game->IsOnlineAndTimeValid()) && PassesUserSegmentsCheck() &&
+  return !IsDisabled() && (ignoreLevelGate || m_game.m_levelGates->IsUnlocked(m_resourceType)) &&
+         (IsAvailableOffline() || m_game.IsOnlineAndTimeValid()) && PassesUserSegmentsCheck() &&
          GetSchedule().IsActive();
 }
 
 bool GameEvent::PassesUserSegmentsCheck() const {
-  const auto game = CasualGame::Get();
   const auto names = m_gameEvent->GetUserSegmentReferences();
   return std::all_of(names.begin(), names.end(), [&](auto& name) {
-    const auto segment = game->m_userSegments->Get(name);
-    return !segment || segment->Evaluates(*game->m_userProfiler);
+    const auto segment = m_game.m_userSegments->Get(name);
+    return !segment || segment->Evaluates(*m_game.m_userProfiler);
   });
 }
 

@@ -7,12 +7,14 @@
 #include "events/schedules/EventSchedule.h"
 #include "refdata/records/GameEventRecord.h"
 
+class CasualGame;
+
 // Something that runs at its times, for the players it is meant for.
 class GameEvent {
  public:
   template <class Record>
-  explicit GameEvent(std::shared_ptr<const Record> record)
-      : GameEvent(record->reference, std::string(kRecordName<Record>), record) {}
+  GameEvent(CasualGame& game, std::shared_ptr<const Record> record)
+      : GameEvent(game, record->reference, std::string(kRecordName<Record>), record) {}
   virtual ~GameEvent() = default;
   GameEvent(const GameEvent&) = delete;
   GameEvent& operator=(const GameEvent&) = delete;
@@ -42,9 +44,11 @@ class GameEvent {
   // Told once for every iteration, by the first question about the time that notices it.
   virtual void OnIterationChanged(int /*newIteration*/, int /*lastIteration*/) {}
   EventSchedule& GetSchedule();
+  CasualGame& m_game;
 
  private:
-  GameEvent(std::string reference, std::string resourceType, std::shared_ptr<const IRDGameEvent> record);
+  GameEvent(CasualGame& game, std::string reference, std::string resourceType,
+            std::shared_ptr<const IRDGameEvent> record);
   void SetIteration(int iteration);
 
   const std::string m_resourceType;

@@ -4,7 +4,7 @@
 #include "economy/player/UserProfiler.h"
 
 engine::DateTime LobbyFeature::ResourceEndTime() {
-  auto& secondsLeft = CasualGame::Get()->m_playerFacts->GetSecondsUntilDailyBonus;
+  auto& secondsLeft = m_game.m_playerFacts->GetSecondsUntilDailyBonus;
   if (GetFeatureType() != RDLobbyFeature::FeatureType::DailyBonus || !secondsLeft) return GameEvent::ResourceEndTime();
-  return CasualGame::Get()->GetCurrentTime() + engine::TimeSpan::Seconds(secondsLeft());
+  return m_game.GetCurrentTime() + engine::TimeSpan::Seconds(secondsLeft());
 }

@@ -5,8 +5,8 @@
 
 class LobbyFeature : public GameEvent {
  public:
-  explicit LobbyFeature(std::shared_ptr<const RDLobbyFeature> record)
-      : GameEvent(record), m_featureData(std::move(record)) {}
+  LobbyFeature(CasualGame& game, std::shared_ptr<const RDLobbyFeature> record)
+      : GameEvent(game, record), m_featureData(std::move(record)) {}
   RDLobbyFeature::FeatureType GetFeatureType() const { return m_featureData->featureType; }
   const std::string& GetParameter() const { return m_featureData->parameter; }
   engine::DateTime ResourceEndTime() override;  // that of the daily bonus is when it can be collected again

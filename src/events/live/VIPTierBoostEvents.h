@@ -5,8 +5,8 @@
 
 class VIPTierBoostEvent : public GameEvent {
  public:
-  explicit VIPTierBoostEvent(std::shared_ptr<const RDVIPTierBoostEvent> record)
-      : GameEvent(record), m_referenceData(std::move(record)) {}
+  VIPTierBoostEvent(CasualGame& game, std::shared_ptr<const RDVIPTierBoostEvent> record)
+      : GameEvent(game, record), m_referenceData(std::move(record)) {}
   int GetVIPTierBoost() const { return m_referenceData->vipTierBoost; }
 
  private:

@@ -7,8 +7,8 @@ class GameModifiers;
 // Puts a modifier in force while it is active.
 class GameModifierEvent : public GameEvent {
  public:
-  explicit GameModifierEvent(std::shared_ptr<const RDGameModifierEvent> record)
-      : GameEvent(record), m_eventData(std::move(record)) {}
+  GameModifierEvent(CasualGame& game, std::shared_ptr<const RDGameModifierEvent> record)
+      : GameEvent(game, record), m_eventData(std::move(record)) {}
   const std::shared_ptr<const RDGameModifierEvent> m_eventData;
   std::shared_ptr<const GameModifier> m_gameModifier;  // none when the record names none that there is
   bool ActiveForStage(std::string_view stageReference) {
@@ -18,8 +18,8 @@ class GameModifierEvent : public GameEvent {
 
 class GameModifierEvents : public EventDepotController<RDGameModifierEvent, GameModifierEvent> {
  public:
-  GameModifierEvents(CasualDataStoreController* dataStoreController, GameModifiers* gameModifiers)
-      : EventDepotController(dataStoreController), m_gameModifiers(gameModifiers) {}
+  GameModifierEvents(CasualGame& game, CasualDataStoreController* dataStoreController, GameModifiers* gameModifiers)
+      : EventDepotController(game, dataStoreController), m_gameModifiers(gameModifiers) {}
   // Of several active ones the first of the table.
   std::shared_ptr<GameModifierEvent> GetEventForStage(std::string_view stageReference);
 

@@ -10,11 +10,8 @@ using IncrementMethod = RDDynamicOfferSet::IncrementMethod;
 
 static int AfterMinutes(int time, int minutes) { return VexoMath::Sum(time, std::int64_t(minutes) * 60); }
 
-DynamicOfferSet::DynamicOfferSet(std::shared_ptr<const RDDynamicOfferSet> record)
-    : GameEvent(record),
-      m_setData(std::move(record)),
-      m_game(*CasualGame::Get()),
-      m_salesRecords(*m_game.m_salesRecords) {}
+DynamicOfferSet::DynamicOfferSet(CasualGame& game, std::shared_ptr<const RDDynamicOfferSet> record)
+    : GameEvent(game, record), m_setData(std::move(record)), m_salesRecords(*m_game.m_salesRecords) {}
 
 // ---------- what stands now
 

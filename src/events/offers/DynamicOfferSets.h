@@ -10,7 +10,7 @@
 class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<DynamicOfferSet> {
  public:
   using SalePtr = DynamicOffer::SalePtr;
-  explicit DynamicOfferSet(std::shared_ptr<const RDDynamicOfferSet> record);
+  DynamicOfferSet(CasualGame& game, std::shared_ptr<const RDDynamicOfferSet> record);
 
   // Shows the offer, and begins the set if need be; false when there is none for this player now. The limits are for
   // offers that come by themselves.
@@ -38,7 +38,6 @@ class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<Dy
   void RefreshCurrentOffer();  // goes on to the next one when it is due
 
   const std::shared_ptr<const RDDynamicOfferSet> m_setData;
-  CasualGame& m_game;
   SalesRecordController& m_salesRecords;
 };
 

@@ -5,10 +5,9 @@
 #include "events/boards/LeaderboardPrizes.h"
 #include "events/teams/TeamsController.h"
 
-TeamLeaderboardEvent::TeamLeaderboardEvent(std::shared_ptr<const RDTeamLeaderboardEvent> record)
-    : GameEvent(record),
+TeamLeaderboardEvent::TeamLeaderboardEvent(CasualGame& game, std::shared_ptr<const RDTeamLeaderboardEvent> record)
+    : GameEvent(game, record),
       m_leaderboardEventData(record),
-      m_game(*CasualGame::Get()),
       m_eventTeamConfig(m_game.m_eventTeamConfigs->Get(record->eventTeamConfig)),
       m_missionFilter(m_game.m_missions->CreateMissionFilter(record->mission)),
       m_rewards(m_game.m_rewardScaleSets->Get(record->rewards)),

@@ -5,8 +5,6 @@
 #include "events/teams/EventTeams.h"
 #include "refdata/rewards/RewardScaleSet.h"
 
-class CasualGame;
-
 // An event in which players score for themselves and for the team that they were given.
 class TeamLeaderboardEvent : public GameEvent, public engine::Living {
  public:
@@ -14,7 +12,7 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   static constexpr const char* TeamSource = "leaderboard_event_team";
   static constexpr const char* TeamKey = "team";  // of the board on which teams are ranked
 
-  explicit TeamLeaderboardEvent(std::shared_ptr<const RDTeamLeaderboardEvent> record);
+  TeamLeaderboardEvent(CasualGame& game, std::shared_ptr<const RDTeamLeaderboardEvent> record);
   const std::shared_ptr<const RDTeamLeaderboardEvent> m_leaderboardEventData;
   const std::string& GetStartNotification() const { return m_leaderboardEventData->startNotification; }
   const std::string& GetEndNotification() const { return m_leaderboardEventData->endNotification; }
@@ -38,7 +36,6 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
 
  private:
   void SetTeam(int index, bool isNew);
-  CasualGame& m_game;
   const std::optional<EventTeamConfig> m_eventTeamConfig;
   const MissionFilter m_missionFilter;
   const std::optional<RewardScaleSet> m_rewards;  // by the rank of the team

@@ -4,7 +4,7 @@
 #include "core/CasualGame.h"
 
 TeamLeaderboardEvents::TeamLeaderboardEvents(CasualGame& game, CasualDataStoreController* dataStoreController)
-    : EventDepotController(dataStoreController), m_game(game) {
+    : EventDepotController(game, dataStoreController) {
   game.m_signalsAndStorageController->RegisterListener(this);
   game.m_leaderboardController->RegisterListener(
       engine::Bind(this, [this](const LeaderboardDefinition& leaderboard, int rank, const std::string&) {

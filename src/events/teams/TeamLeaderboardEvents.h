@@ -10,7 +10,4 @@ class TeamLeaderboardEvents : public EventDepotController<RDTeamLeaderboardEvent
   std::vector<std::shared_ptr<TeamLeaderboardEvent>> GetAllLeaderboardEvents();  // none without leaderboards
   std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override;
   void DownloadAssetBundles() override;
-
- private:
-  CasualGame& m_game;
 };

@@ -30,8 +30,8 @@ void EventTickets::Update(float deltaTime) {
 }
 
 const std::vector<EventTicket>& EventTickets::GetActiveTickets() const {
-  const auto& inventory = *CasualGame::Get()->m_inventory;
-  if (!CasualGame::Get()->IsGameReady()) return m_activeTickets;
+  const auto& inventory = *m_game.m_inventory;
+  if (!m_game.IsGameReady()) return m_activeTickets;
   if (m_checkedChanges == inventory.CountChanges()) return m_activeTickets;
   std::vector<EventTicket> tickets;
   for (auto& record : Data().EventTicketItems()->GetDocuments())
@@ -50,15 +50,14 @@ engine::OrderedMap<std::string, EventTicket> EventTickets::GetActiveTicketsForDe
 }
 
 std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTicketItem> ticket) const {
-  const auto game = CasualGame::Get();
-  auto& inventory = *game->m_inventory;
+  auto& inventory = *m_game.m_inventory;
   const std::string& reference = ticket->reference;
   const int owned = inventory.QuantityOfItem(reference);
-  if (owned < 1 || !game->IsOnlineAndTimeValid()) return {};
+  if (owned < 1 || !m_game.IsOnlineAndTimeValid()) return {};
   if (ticket->duration < 1) return EventTicket{std::move(ticket), {}};
 
   const auto item = inventory.GetItem<EventTicketItem>(reference);
-  const int now = game->GetTime();
+  const int now = m_game.GetTime();
   auto take = [&](int count) {
     inventory.Transaction(reference, -count, "ticket_expiration", "event_ticket_controller");
   };

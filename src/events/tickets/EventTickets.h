@@ -6,6 +6,8 @@
 #include "refdata/DepotController.h"
 #include "refdata/records/ItemRecords.h"
 
+class CasualGame;
+
 struct EventTicket {
   std::shared_ptr<const RDEventTicketItem> m_ticket;
   std::optional<TimeSlot> m_window;  // none: it is open as long as the ticket is owned
@@ -14,8 +16,8 @@ struct EventTicket {
 // Starts the windows of tickets, and takes a ticket away when its window is over.
 class EventTickets : public DepotController {
  public:
-  explicit EventTickets(CasualDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, kRecordName<RDEventTicketItem>) {}
+  EventTickets(CasualGame& game, CasualDataStoreController* dataStoreController)
+      : DepotController(dataStoreController, kRecordName<RDEventTicketItem>), m_game(game) {}
   void Update(float deltaTime) override;
 
   // As of the last check, which also starts and ends the windows that are due. There is one every ten seconds, and when
@@ -28,6 +30,7 @@ class EventTickets : public DepotController {
   void OnFreshTables() override { m_checkedChanges.reset(); }
   std::optional<EventTicket> Check(std::shared_ptr<const RDEventTicketItem> ticket) const;
 
+  CasualGame& m_game;
   static constexpr float validationInterval = 10;  // seconds
   float validationTimer = 0;
   mutable std::vector<EventTicket> m_activeTickets;

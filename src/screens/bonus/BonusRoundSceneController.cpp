@@ -16,7 +16,7 @@ void BonusRoundSceneController::OnSceneLoaded() {
 }
 
 void BonusRoundSceneController::SetupGame(std::shared_ptr<const BonusRoundLogicConfig> config) {
-  m_summaryData = std::make_shared<BonusRoundSummaryData>(config);
+  m_summaryData = std::make_shared<BonusRoundSummaryData>(*LumoraGame::Get(), config);
   m_logic = CreateGameLogic(config, m_summaryData, engine::Bind(this, [this](int round, const BonusWin& win) {
                               m_bonusViewController->OnRoundEnded(round, win);
                             }));

@@ -25,7 +25,7 @@ void Jackpot::CalculatePayoutValues(int maxBet, float multiplier) {
 }
 
 void Jackpot::UpdateJackpotBotWinner(engine::DateTime now) {
-  if (now < m_nextBotWinTime || !CasualGame::Get()->IsOnlineAndTimeValid()) return;
+  if (now < m_nextBotWinTime || !m_game.IsOnlineAndTimeValid()) return;
   const float shortest = m_jackpot->minBotWinInterval, range = m_jackpot->maxBotWinInterval - shortest;
   const float cycle = shortest * float(std::size(randomNumbers)) + range * randomNumbersSum;
   if (!(cycle >= 1)) return;  // a jackpot that nobody else wins
@@ -43,7 +43,7 @@ void Jackpot::UpdateJackpotBotWinner(engine::DateTime now) {
 }
 
 int Jackpot::GetCurrentJackpotValue(int maxBet, float multiplier) {
-  const auto now = CasualGame::Get()->GetCurrentTime();
+  const auto now = m_game.GetCurrentTime();
   CalculatePayoutValues(maxBet, multiplier);
   UpdateJackpotBotWinner(now);
   if (now < m_lastWinTime) return 0;
@@ -59,7 +59,7 @@ int Jackpot::GetCurrentJackpotValue(int maxBet, float multiplier) {
 
 RewardGroup Jackpot::GetWinReward(int maxBet, float multiplier) {
   const int value = GetCurrentJackpotValue(maxBet, multiplier);
-  if (auto reward = CasualGame::Get()->m_rewardGroups->Get(m_jackpot->baseRewardGroup)) {
+  if (auto reward = m_game.m_rewardGroups->Get(m_jackpot->baseRewardGroup)) {
     return reward->CreateScaledClone(float(value));
   }
   engine::LogError("MIssing reward group on jackpot: {}", m_jackpot->reference);

@@ -5,11 +5,13 @@
 #include "refdata/records/BonusRecords.h"
 #include "refdata/rewards/RewardGroup.h"
 
+class CasualGame;
+
 // The value of one jackpot: it grows by the second from its base to its maximum. Now and then somebody wins it, by a
 // timetable that repeats since 1970 and is the same everywhere.
 class Jackpot {
  public:
-  explicit Jackpot(std::shared_ptr<const RDJackpot> record) : m_jackpot(std::move(record)) {}
+  Jackpot(CasualGame& game, std::shared_ptr<const RDJackpot> record) : m_jackpot(std::move(record)), m_game(game) {}
 
   const std::shared_ptr<const RDJackpot> m_jackpot;
   int JackpotIndex() const { return m_jackpot->jackpotIndex; }
@@ -26,6 +28,7 @@ class Jackpot {
   void CalculatePayoutValues(int maxBet, float multiplier);
   void UpdateJackpotBotWinner(engine::DateTime now);
 
+  CasualGame& m_game;
   float m_updateInterval = 0.5f;
   int m_basePayout = 0;
   int m_maxPayout = 0;

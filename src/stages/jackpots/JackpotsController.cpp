@@ -2,5 +2,5 @@
 
 std::shared_ptr<Jackpot> JackpotsController::Get(const std::string& reference) const {
   auto record = Data().Jackpots()->Get(reference);
-  return record ? std::make_shared<Jackpot>(std::move(record)) : nullptr;
+  return record ? std::make_shared<Jackpot>(m_game, std::move(record)) : nullptr;
 }

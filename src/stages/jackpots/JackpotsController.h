@@ -4,8 +4,11 @@
 
 class JackpotsController : public DepotController {
  public:
-  explicit JackpotsController(CasualDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, kRecordName<RDJackpot>) {}
+  JackpotsController(CasualGame& game, CasualDataStoreController* dataStoreController)
+      : DepotController(dataStoreController, kRecordName<RDJackpot>), m_game(game) {}
   // A new object on every call; none when there is no such record.
   std::shared_ptr<Jackpot> Get(const std::string& reference) const;
+
+ private:
+  CasualGame& m_game;
 };

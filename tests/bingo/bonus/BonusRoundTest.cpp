@@ -22,7 +22,7 @@ class BonusRoundTest : public testing::Test {
   template <class Game>
   std::unique_ptr<Game> Make() {
     wins.clear();
-    summary = std::make_shared<BonusRoundSummaryData>(config);
+    summary = std::make_shared<BonusRoundSummaryData>(*game.game, config);
     return std::make_unique<Game>(config, summary, [this](int, const BonusWin& win) { wins.push_back(win.m_win); });
   }
   int Coins() const { return summary->GetCoinPayout(); }

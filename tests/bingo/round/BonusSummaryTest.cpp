@@ -31,7 +31,7 @@ class BonusSummaryTest : public testing::Test {
 }  // namespace
 
 TEST_F(BonusSummaryTest, AddsUpRewardsAndOpensBoxes) {
-  BonusRoundSummaryData summary;
+  BonusRoundSummaryData summary(*game.game);
   EXPECT_EQ(summary.GetCoinPayout() + summary.GetXPPayout() + summary.GetGemPayout(), 0);
   summary.AddReward("xp", 5);
   summary.AddReward("box", 3);
@@ -43,7 +43,7 @@ TEST_F(BonusSummaryTest, AddsUpRewardsAndOpensBoxes) {
 
   summary.AddReward("", 1);
   summary.AddReward("empty", 1);
-  EXPECT_FALSE(BonusRoundSummaryData::OpenMysteryBox("none", 1));
+  EXPECT_FALSE(summary.OpenMysteryBox("none", 1));
   EXPECT_EQ(summary.GetCoinPayout(), 61);
   EXPECT_THAT(log.Take(), ElementsAre("error: Invalid item",
                                       "error: Invalid Mystery Box rewards: reward group must be of random type",
@@ -51,7 +51,7 @@ TEST_F(BonusSummaryTest, AddsUpRewardsAndOpensBoxes) {
 }
 
 TEST_F(BonusSummaryTest, IsPaidAfterItsRound) {
-  BonusRoundSummaryData summary;
+  BonusRoundSummaryData summary(*game.game);
   summary.AddReward("coins", 40);
   summary.PayoutGameWinnings();
   EXPECT_THAT(game->transactions, ElementsAre()) << "there was no round";

@@ -53,7 +53,7 @@ TEST(LMGameLogicConfig, RigsTheFirstRoundsOfANewPlayer) {
 TEST(LMGameLogicConfig, WorksOutTheBingoRatesOfTheRound) {
   RoundGame game;
   CapturedLog log;
-  LMGameLogicConfig config(game->m_stages->Get("stage_1_ref"));
+  LMGameLogicConfig config(*game.game, game->m_stages->Get("stage_1_ref"));
   config.m_maxBingosPerCard = 3;
   config.bingoRates = {0, 0, 0, 0.5f};
   config.UpdateBingoRates({0.25f, 0.125f, 0.1f});
@@ -65,7 +65,7 @@ TEST(LMGameLogicConfig, WorksOutTheBingoRatesOfTheRound) {
 
 TEST(LMGameLogicConfig, WorksOutExperienceAndClickableRewards) {
   RoundGame game;
-  LMGameLogicConfig config(game->m_stages->Get("stage_1_ref"));
+  LMGameLogicConfig config(*game.game, game->m_stages->Get("stage_1_ref"));
   EXPECT_FALSE(config.HasClickablesEnabled());
   EXPECT_EQ(config.GetClickableReward(2), 0);
   config.m_currentBetPerCard = 100;

@@ -63,7 +63,7 @@ TEST(VIPTierBoostEvents, TheLargestBoostCounts) {
     game.store.Data().Schedules_2_1->SetDocuments(slots);
     game.store.Data().VIPTierBoostEvents_2_4->SetDocuments(events);
     game->m_schedules->OnDataUpdated();
-    auto boost = VIPTierBoostEvents(&game.store).GetActiveVIPTierBoost();
+    auto boost = VIPTierBoostEvents(*game.game, &game.store).GetActiveVIPTierBoost();
     return boost ? boost->m_reference : "none";
   };
   EXPECT_EQ(active({{1, 10}, {3, 10}, {2, 10}}), "1");

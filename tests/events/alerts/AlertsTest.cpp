@@ -61,7 +61,7 @@ TEST_F(AlertsTest, ShowOnceARunAndSoOftenInEachIteration) {
   record.reference = "alert";
   record.maxShowCount = 2;
   const auto shown = std::make_shared<RDAlert>(record);
-  const auto run = [&] { return Alert(shown, m_game->m_schedules->Get("days"), {}); };
+  const auto run = [&] { return Alert(*m_game.game, shown, m_game->m_schedules->Get("days"), {}); };
   for (const char* day : {"2026-07-01T12:00:00Z", "2026-07-03T12:00:00Z"}) {
     m_game.SetTime(day);
     for (int view = 0; view < 2; ++view) {

@@ -19,7 +19,7 @@ TEST(AnnouncementsTest, ShowOnceInEachIteration) {
   record.schedule = "days";
   record.announcementPages = {{"first"}, {"second"}};
   game.Data().Announcements_2_4->SetDocuments({record});
-  Announcements announcements(game->m_dataStoreController);
+  Announcements announcements(*game.game, game->m_dataStoreController);
 
   for (const char* day : {"2026-07-01T12:00:00Z", "2026-07-03T12:00:00Z"}) {
     game.SetTime(day);
@@ -38,7 +38,7 @@ TEST(AnnouncementsTest, HavePages) {
   RoundGame game;
   auto record = std::make_shared<RDAnnouncement>();
   record->announcementPages = {{"first"}, {"second"}};
-  const Announcement news(record);
+  const Announcement news(*game.game, record);
   EXPECT_EQ(news.GetAnnouncementPage(1)->imagePath, "second");
   for (int beyond : {-1, 2}) EXPECT_EQ(news.GetAnnouncementPage(beyond), nullptr);
 }

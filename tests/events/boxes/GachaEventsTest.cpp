@@ -19,7 +19,7 @@ TEST(GachaEvents, SellTheirBoxWhileTheyRun) {
   add("online", "surprise_box", "always").isOnlineOnly = true;
   game.Data().GachaEvents_2_2->SetDocuments(records);
 
-  GachaEvents events(game->m_dataStoreController, *game->m_gachaBoxes);
+  GachaEvents events(*game.game, game->m_dataStoreController, *game->m_gachaBoxes);
   EXPECT_EQ(events.GetAllEvents().size(), 3u);
   const auto golden = game->m_gachaBoxes->Get("golden_box"), surprise = game->m_gachaBoxes->Get("surprise_box");
   EXPECT_THAT(events.GetActiveGachas(), testing::ElementsAre(golden, surprise));

@@ -65,7 +65,7 @@ class GoalsTest : public testing::Test {
     events.reset();
     sets = std::make_unique<GoalPoolSets>(*game.game, game->m_dataStoreController,
                                           [this](auto& notice) { notices.push_back(notice.name); });
-    events = std::make_unique<GoalEvents>(game->m_dataStoreController, *sets);
+    events = std::make_unique<GoalEvents>(*game.game, game->m_dataStoreController, *sets);
     game->transactions.clear();
   }
   void Win(int coins) {

@@ -43,7 +43,7 @@ TEST_F(GameEventTest, RunsForThisPlayerWhenAllFits) {
   everybody.bingoQualifiers.emplace();
   m_game.Data().UserSegments_2_1->SetDocuments({nobody, everybody});
   m_record->userSegments = {"unknown", "everybody"};
-  TestEvent event(std::shared_ptr<const RDStageEvent>{m_record});
+  TestEvent event(*m_game.game, std::shared_ptr<const RDStageEvent>{m_record});
   EXPECT_EQ(event.GetResourceType(), "RDStageEvent");
   EXPECT_TRUE(event.IsResourceActive());
 
@@ -63,11 +63,11 @@ TEST_F(GameEventTest, RunsForThisPlayerWhenAllFits) {
   m_game.SetTime("2026-07-01T12:00:00Z");
   auto closed = std::make_shared<RDStageEvent>(*m_record);
   closed->userSegments.push_back("nobody");
-  EXPECT_FALSE(TestEvent(std::shared_ptr<const RDStageEvent>{closed}).IsResourceActive(true));
+  EXPECT_FALSE(TestEvent(*m_game.game, std::shared_ptr<const RDStageEvent>{closed}).IsResourceActive(true));
 }
 
 TEST_F(GameEventTest, TellsEveryIterationOnce) {
-  TestEvent event(std::shared_ptr<const RDStageEvent>{m_record});
+  TestEvent event(*m_game.game, std::shared_ptr<const RDStageEvent>{m_record});
   const int first = At("2026-07-01T00:00:00Z").ToUnix(), second = At("2026-07-03T00:00:00Z").ToUnix();
   for (const char* time : {"2026-07-01T12:00:00Z", "2026-07-01T13:00:00Z", "2026-07-02T12:00:00Z",
                            "2026-07-03T12:00:00Z", "2026-07-03T13:00:00Z"}) {
@@ -80,7 +80,7 @@ TEST_F(GameEventTest, TellsEveryIterationOnce) {
 
 // A ticket that opens an event which is open anyway must not look like two new iterations.
 TEST_F(GameEventTest, TellsOneChangeWhenATicketOpensIt) {
-  TestEvent event(std::shared_ptr<const RDStageEvent>{m_record});
+  TestEvent event(*m_game.game, std::shared_ptr<const RDStageEvent>{m_record});
   const DateTime start = At("2026-07-01T11:00:00Z");
   event.SetTemporarySchedule(start, At("2026-07-02T18:00:00Z"), true);
   EXPECT_THAT(event.iterations, ElementsAre(Pair(start.ToUnix(), -1)));

@@ -73,7 +73,7 @@ TEST_F(EventTicketsTest, WithoutADurationLeaveTheEventAsItIs) {
   SetDuration(0);
   Own(2);
   EXPECT_FALSE(IsOpenAfter(0));
-  const EventTickets tickets(m_game->m_dataStoreController);
+  const EventTickets tickets(*m_game.game, m_game->m_dataStoreController);
   ASSERT_EQ(tickets.GetActiveTickets().size(), 1u);
   EXPECT_FALSE(tickets.GetActiveTickets()[0].m_window);
   EXPECT_THAT(m_game->transactions, IsEmpty());

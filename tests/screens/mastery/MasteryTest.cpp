@@ -75,7 +75,8 @@ TEST_F(MasteryTest, ScreenShowsStonesAndLeadsBack) {
 
 TEST_F(MasteryTest, ScreenSaysWhenAStageHasNoStones) {
   auto& stage = *game->m_stages->Get("castle_dream");
-  const StageData bare(stage.m_stage, stage.m_mode, stage.m_assets, StageMastery(nullptr, *stage.m_stage));
+  const StageData bare(*game.game, stage.m_stage, stage.m_mode, stage.m_assets,
+                       StageMastery(nullptr, *stage.m_stage, *game->m_inventory));
   game.Choose("castle_dream");
   game.Open("StageMastery");
   CapturedLog log;

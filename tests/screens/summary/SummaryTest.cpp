@@ -45,7 +45,7 @@ TEST_F(SummaryTest, CountsUpWhatTheRoundBrought) {
   round.m_JackpotTotalCoins = 900;
   round.AddCardCellRewards(0, {screen.Tile("xp", 7), screen.Tile("coins", 50), screen.Tile("tokens", 3)});
   const int bingos = round.GetTotalBingoPayout(), total = bingos + 900 + 50;
-  auto bonus = std::make_shared<BonusRoundSummaryData>();
+  auto bonus = std::make_shared<BonusRoundSummaryData>(*LumoraGame::Get());
   bonus->AddReward("coins", 1000);
   screen->m_lastBonusRoundSummary = bonus;
   screen.Show();

@@ -38,11 +38,12 @@ TEST_F(JackpotTest, GrowsFromItsBaseSinceTheLastWinOfTheTimetable) {
   const Case cases[] = {
       {0, 50'000}, {60, 51'666}, {1139, 81'638}, {1140, 50'000}, {1141, 50'027}, {kCycle - 1, 66'805}, {kCycle, 50'000},
   };
-  Jackpot kept(MakeRecord());
+  Jackpot kept(*m_game.game, MakeRecord());
   for (auto& [seconds, value] : cases) {
     SetTimeInCycle(seconds);
     EXPECT_EQ(kept.GetCurrentJackpotValue(1000), value) << seconds;
-    EXPECT_EQ(Jackpot(MakeRecord()).GetCurrentJackpotValue(1000), value) << seconds << ", as another device sees it";
+    EXPECT_EQ(Jackpot(*m_game.game, MakeRecord()).GetCurrentJackpotValue(1000), value)
+        << seconds << ", as another device sees it";
   }
   EXPECT_FLOAT_EQ(kept.GetUpdateInterval(), 0.1f);
 }
@@ -51,25 +52,25 @@ TEST_F(JackpotTest, IsNeverBelowItsBaseNorAboveItsMaximum) {
   SetTimeInCycle(1100);
   auto record = MakeRecord();
   record->maxTimeUntilJackpot = 600;
-  EXPECT_EQ(Jackpot(record).GetCurrentJackpotValue(1000), 150'000);
+  EXPECT_EQ(Jackpot(*m_game.game, record).GetCurrentJackpotValue(1000), 150'000);
   record->maxTimeUntilJackpot = 0;
-  EXPECT_EQ(Jackpot(record).GetCurrentJackpotValue(1000), 150'000);
+  EXPECT_EQ(Jackpot(*m_game.game, record).GetCurrentJackpotValue(1000), 150'000);
   record->maxTimeUntilJackpot = 1e9f;  // slower than one coin a second
-  EXPECT_EQ(Jackpot(record).GetCurrentJackpotValue(1000), 51'100);
+  EXPECT_EQ(Jackpot(*m_game.game, record).GetCurrentJackpotValue(1000), 51'100);
 
   // Offline the last win is long ago, and so much is no prize.
   m_game.SetOnline(false);
   m_game.Step(12);
   CapturedLog log;
-  Jackpot offline(MakeRecord());
+  Jackpot offline(*m_game.game, MakeRecord());
   for (int look = 0; look < 3; ++look) EXPECT_EQ(offline.GetCurrentJackpotValue(1000), 50'000);
   EXPECT_EQ(log.Take().size(), 1u) << "once is enough";
   record->minBotWinInterval = record->maxBotWinInterval = 0;
-  EXPECT_EQ(Jackpot(record).GetCurrentJackpotValue(1000), 150'000);
+  EXPECT_EQ(Jackpot(*m_game.game, record).GetCurrentJackpotValue(1000), 150'000);
 }
 
 TEST_F(JackpotTest, IsWorthNothingWhileTheClockIsBehindItsLastWin) {
-  Jackpot jackpot(MakeRecord());
+  Jackpot jackpot(*m_game.game, MakeRecord());
   SetTimeInCycle(1150);
   EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'277);
   SetTimeInCycle(1100);
