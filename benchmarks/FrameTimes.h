@@ -9,18 +9,23 @@
 
 class FrameTimes {
  public:
+  struct Took {
+    double passed, work, ownWork;  // milliseconds
+  };
   template <class Frame>
-  void Measure(const Frame& frame) {
+  Took Measure(const Frame& frame) {
     const auto begin = std::chrono::steady_clock::now();
     const std::clock_t work = std::clock();
     const double ownWork = GetThreadTime();
     frame();
     engine::Display::Get()->Finish();
     const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
-    Insert(m_times, time.count());
-    Insert(m_work, 1000. * double(std::clock() - work) / CLOCKS_PER_SEC);
-    Insert(m_ownWork, GetThreadTime() - ownWork);
+    const Took took{time.count(), 1000. * double(std::clock() - work) / CLOCKS_PER_SEC, GetThreadTime() - ownWork};
+    Insert(m_times, took.passed);
+    Insert(m_work, took.work);
+    Insert(m_ownWork, took.ownWork);
     m_drawCalls = std::max(m_drawCalls, engine::Display::Get()->GetDrawCalls());
+    return took;
   }
   std::size_t GetCount() const { return m_times.size(); }
   // Milliseconds that this share of the frames didn't exceed.

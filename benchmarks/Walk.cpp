@@ -2,7 +2,7 @@
 // all services running. Prints the longest frames of each screen: what passed until all of it was painted, and what the
 // game's own thread worked for it, which tells more while others use the machine, too.
 //
-//   build/release/benchmarks/bench_walk
+//   build/release/benchmarks/bench_walk        with a number, also names each frame that took more milliseconds
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -44,7 +44,8 @@ bool IsThere(engine::World& world, const Stop& stop) {
 
 }  // namespace
 
-int main() {
+int main(int count, char** words) {
+  const double namedFrom = count > 1 ? std::atof(words[1]) : 1e9;
   engine::SetLogSink([](const engine::LogLine&) {});
   namespace fs = std::filesystem;
   const fs::path home = fs::temp_directory_path() / "lumora-walk";
@@ -63,7 +64,10 @@ int main() {
     const std::string scene = world.GetActiveScene().GetName();
     if (screens.empty() || screens.back().first != scene) screens.push_back({scene, {}});
     const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
-    screens.back().second.Measure([&] { loop.RunFrame(); });
+    const auto took = screens.back().second.Measure([&] { loop.RunFrame(); });
+    if (took.passed > namedFrom)
+      std::printf("%s, frame %zu: %.1f ms; the game's thread worked %.1f, all %.1f\n", scene.c_str(),
+                  screens.back().second.GetCount(), took.passed, took.ownWork, took.work);
     std::this_thread::sleep_until(next);
   };
   const auto lookFor = [&](double seconds, const auto& isOver) {

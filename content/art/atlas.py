@@ -51,11 +51,11 @@ class Page:
 
     STEP = 4
 
-    def __init__(self, name):
+    def __init__(self, name, side=SIDE):
         self.name = name
         self.places = []  # sprite, file, x, y
         self.width = self.height = 0
-        self.ends = [0] * (SIDE // self.STEP)  # how far down each column is taken
+        self.ends = [0] * (side // self.STEP)  # how far down each column is taken
 
     def add(self, sprite, file):
         width, height = (side + 2 * PADDING for side in sprite.pixels)
@@ -110,6 +110,15 @@ def with_padding(page, picture, x, y):
                        (x + width + step - 1, y - PADDING))
 
 
+def share(name, sprites, side):
+    pages = []
+    for sprite, file in sorted(sprites, key=lambda s: (-s[0].pixels[1], s[0].name)):
+        if not any(page.add(sprite, file) for page in pages):
+            pages.append(Page(f'{name}-{len(pages)}', side))
+            pages[-1].add(sprite, file)
+    return pages
+
+
 def pack(groups):
     """groups: name of the pages -> list of (sprite, file)."""
     pages = []
@@ -117,12 +126,10 @@ def pack(groups):
         small = [m for m in members if max(m[0].pixels) <= LARGE]
         pages += [Page(sprite.name.replace('/', '-')).add_alone(sprite, file) for sprite, file in members
                   if max(sprite.pixels) > LARGE]
-        shared = []
-        for sprite, file in sorted(small, key=lambda m: (-m[0].pixels[1], m[0].name)):
-            if not any(page.add(sprite, file) for page in shared):
-                shared.append(Page(f'{name}-{len(shared)}'))
-                shared[-1].add(sprite, file)
-        pages += shared
+        # Those of `common` fill a page of the game's; for others, the width counts that wastes least.
+        sides = [SIDE] if name == 'common' else range(LARGE + 24, SIDE + 1, 128)
+        pages += min((share(name, small, side) for side in sides),
+                     key=lambda shared: (len(shared), sum(page.width * page.height for page in shared)))
     return pages
 
 

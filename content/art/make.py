@@ -4,6 +4,7 @@ import json
 import pathlib
 import shutil
 import sys
+from fnmatch import fnmatch
 
 import atlas
 import bonus
@@ -24,14 +25,23 @@ import ui
 ROOT = pathlib.Path(__file__).parents[2]
 DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, bonus, brand
 
-# What is drawn together shares pages. The first folder of a sprite's name decides.
+# What is seen together shares pages: a page is loaded whole, however little of it a screen shows. The first name that
+# fits decides.
 SHARED = {
-    'common': {'ui', 'icons', 'round', 'cards', 'power-ups', 'mastery'},
-    'treasures': {'avatars', 'badges', 'boxes', 'daubers', 'store'},
-    'stages': {'backgrounds', 'brand', 'stages'},
-    'bonus': {'bonus', 'boards', 'inbox'},
-    'local': {'local'},
+    'common': ('ui/*', 'icons/*', 'round/*', 'cards/*', 'power-ups/*', 'mastery/*'),
+    'people': ('avatars/*', 'badges/*'),
+    'daubers': ('daubers/*',),
+    'store': ('boxes/*', 'store/*'),
+    'tiles': ('stages/*/tile',),
+    'stages': ('backgrounds/*', 'brand/*', 'stages/*'),
+    'bonus': ('bonus/*',),
+    'screens': ('boards/*', 'inbox/*'),
+    'local': ('local/*',),
 }
+
+
+def page_of(sprite):
+    return next(page for page, names in SHARED.items() if any(fnmatch(sprite.name, name) for name in names))
 
 
 def fetched_stages():
@@ -61,8 +71,7 @@ def main(folder):
     stages = fetched_stages()
     hand_over([pair for pair in drawn if is_fetched(pair[0], stages)], folder / 'remote')
     drawn = [pair for pair in drawn if not is_fetched(pair[0], stages)]
-    atlas.write(atlas.pack({name: [(sprite, file) for sprite, file in drawn if sprite.name.split('/')[0] in folders]
-                            for name, folders in SHARED.items()}), folder)
+    atlas.write(atlas.pack({page: [pair for pair in drawn if page_of(pair[0]) == page] for page in SHARED}), folder)
 
 
 main(pathlib.Path(sys.argv[1]).absolute())

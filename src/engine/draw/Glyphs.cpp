@@ -129,12 +129,13 @@ class GlyphCache {
     if (y + height > kHeight) {
       m_rows.clear();
       m_pictures.clear();
-      std::ranges::fill(m_shares, std::uint8_t(0));
+      m_shares.clear();
       if (Display* display = Display::Get()) display->UpdateLetters(m_texture, 0, 0, GetPixels());
       Graphic::RebuildAll();
       y = 0;
     }
     m_rows.push_back({y, height, width});
+    m_shares.resize(std::size_t(kWidth) * std::size_t(y + height));
     return {0, y};
   }
 
@@ -148,13 +149,13 @@ class GlyphCache {
   }
 
   static Pixels MakeWhite(int width, int height, const std::vector<std::uint8_t>& shares) {
-    Pixels white{width, height, std::vector<std::uint32_t>(shares.size())};
+    Pixels white{width, height, std::vector<std::uint32_t>(std::size_t(width) * std::size_t(height))};
     std::ranges::transform(shares, white.argb.begin(), [](std::uint32_t share) { return share * 0x01010101u; });
     return white;
   }
   Pixels GetPixels() const { return MakeWhite(kWidth, kHeight, m_shares); }
 
-  std::vector<std::uint8_t> m_shares = std::vector<std::uint8_t>(std::size_t(kWidth) * kHeight);
+  std::vector<std::uint8_t> m_shares;  // of the rows that are taken
   Texture m_texture{kWidth, kHeight, [this] { return GetPixels(); }, TextureUse::Letters};
   std::vector<Row> m_rows;
   std::map<Key, GlyphPicture> m_pictures;

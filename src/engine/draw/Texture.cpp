@@ -15,6 +15,13 @@ namespace engine {
 namespace {
 constexpr std::uint32_t kLargestSide = 8192;
 
+// Pictures on their way that nobody is going to show: who drops one doesn't wait for it.
+std::vector<std::future<PictureLevels>> g_unwanted;
+
+bool IsOver(const std::future<PictureLevels>& coming) {
+  return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
 struct FreeSurface {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
@@ -151,6 +158,7 @@ void Texture::LoadAhead() const {
   static const int s_decoders = [] {  // before several threads want them
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 1 << 18);  // else the system never gets back what was needed for pictures on their way
+    mallopt(M_TRIM_THRESHOLD, 1 << 23);  // while a little is kept: fresh memory is slow
 #endif
     return IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   }();
@@ -159,10 +167,7 @@ void Texture::LoadAhead() const {
   m_coming->levels = std::async(std::launch::async, [load = m_load] { return MakeLevels(load(), true); });
 }
 
-bool Texture::IsReady() const {
-  return m_use == TextureUse::Letters ||
-         (m_coming && m_coming->levels.wait_for(std::chrono::seconds(0)) == std::future_status::ready);
-}
+bool Texture::IsReady() const { return m_use == TextureUse::Letters || (m_coming && IsOver(m_coming->levels)); }
 
 PictureLevels Texture::Take() const {
   if (auto coming = std::exchange(m_coming, nullptr)) return coming->levels.get();
@@ -171,6 +176,8 @@ PictureLevels Texture::Take() const {
 
 void Texture::Free() {
   if (!std::exchange(m_load, nullptr)) return;
+  std::erase_if(g_unwanted, IsOver);
+  if (auto coming = std::exchange(m_coming, nullptr)) g_unwanted.push_back(std::move(coming->levels));
   if (Display* display = Display::Get()) display->Forget(*this);
   Graphic::RebuildAll();
 }

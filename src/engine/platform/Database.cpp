@@ -57,11 +57,14 @@ std::string Database::Row::Text(std::size_t column) const { return ValueOr<std::
 void Database::Closer::operator()(sqlite3* database) const { sqlite3_close(database); }
 
 Database::Database(const std::filesystem::path& file) {
+  std::error_code error;
+  const bool isNew = !std::filesystem::exists(file, error) && !error;
   sqlite3* opened = nullptr;
   int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
   m_database.reset(opened);
   if (result != SQLITE_OK) Fail(opened, "open " + file.string());
   sqlite3_busy_timeout(opened, 2000);
+  if (isNew) Run("PRAGMA synchronous = OFF");  // nothing can get lost yet
   Run("PRAGMA journal_mode = WAL");
   Run("PRAGMA synchronous = NORMAL");
 }
