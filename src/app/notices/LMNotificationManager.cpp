@@ -5,6 +5,7 @@
 #include "app/notices/LocalNotifications.h"
 #include "bonuses/PlayerBonusController.h"
 #include "core/LumoraGame.h"
+#include "economy/gates/LevelGates.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Object.h"
@@ -51,12 +52,17 @@ void LMNotificationManager::ScheduleBonus(const std::string& reference, int seco
   Schedule(record->localNotificationId, record->message, (now + secondsUntilNextBonus) * 1000);
 }
 
+// Nobody is called back for what he can't play.
+static bool IsForThisPlayer(const GameEvent& event) {
+  return CasualGame::Get()->m_levelGates->IsUnlocked(event.GetResourceType()) && event.PassesUserSegmentsCheck();
+}
+
 // The latest comes first: of two notices with one id the sooner one stays.
 template <class Events>
 void LMNotificationManager::ScheduleLiveEvents(Events events) {
   std::ranges::stable_sort(events, std::greater(), [](auto& event) { return event->ResourceStartTime(); });
   for (auto& event : events) {
-    if (!event->IsScheduleValid()) continue;
+    if (!event->IsScheduleValid() || !IsForThisPlayer(*event)) continue;
     for (auto& [reference, time] : {std::pair(event->GetStartNotification(), event->ResourceStartTime()),
                                     {event->GetEndNotification(), event->ResourceEndTime()}})
       if (const auto record = CasualGame::Get()->m_localNotifications->Get(reference))

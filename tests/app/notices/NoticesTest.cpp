@@ -7,6 +7,7 @@
 #include "kit/ScriptedDraws.h"
 #include "refdata/records/CompetitionRecords.h"
 #include "refdata/records/GoalRecords.h"
+#include "refdata/records/LobbyRecords.h"
 #include "refdata/records/ScheduleRecords.h"
 
 using testing::IsEmpty;
@@ -93,4 +94,11 @@ TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
   EXPECT_THAT(Pause(false), testing::IsSupersetOf({"-1", "-5", "-6"}));
   game->isConnected = true;
   EXPECT_THAT(Pause(true), testing::Contains("5 at +7200: An hour left").Times(2)) << "now he is in a team, too";
+  Pause(false);
+
+  RDLevelGate gate;
+  gate.reference = "RDGoalEvent", gate.unlockLevel = 5;
+  game.Data().LevelGates_2_4->SetDocuments({gate});
+  EXPECT_THAT(Pause(true), testing::Not(testing::Contains("5 at +16400: An hour left")))
+      << "the goals aren't open to him yet";
 }
