@@ -6,6 +6,7 @@
 #include "refdata/records/ItemRecords.h"
 #include "refdata/records/RecordType.h"
 #include "refdata/records/RewardRecords.h"
+#include "refdata/records/ScheduleRecords.h"
 #include "refdata/records/TornelRecords.h"
 
 namespace {
@@ -16,6 +17,25 @@ const engine::OrderedMap<std::string, const RecordType*>& Types() {
 #define TYPE_(table, Record, ...) {#table, &RecordTypeOf<Record>()},
   static const engine::OrderedMap<std::string, const RecordType*> types = {REFDATA_TABLES(TYPE_, TYPE_)};
   return types;
+}
+
+// Where schedules are written by hand, a slot that comes again and again stands once.
+struct RepeatedTimeSlot : RDEventSchedule::TimeSlot {
+  int everyDays = 0;
+  int times = 1;
+  JSON_RECORD_FROM(RepeatedTimeSlot, RDEventSchedule::TimeSlot, everyDays, times)
+};
+
+engine::JsonValue WriteOut(const engine::JsonValue& timeSlots) {
+  std::vector<RDEventSchedule::TimeSlot> slots;
+  for (auto& slot :
+       engine::FromJson<std::vector<RepeatedTimeSlot>>(engine::JsonText(timeSlots), engine::JsonIn::Strict)) {
+    for (int i = 0; i < slot.times; ++i) {
+      const auto later = engine::TimeSpan::Days(i * slot.everyDays);
+      slots.push_back({slot.startTimestamp + later, slot.endTimestamp + later});
+    }
+  }
+  return engine::ParseJsonValue(engine::ToJson(slots));
 }
 
 }  // namespace
@@ -45,6 +65,14 @@ void TableJoiner::AddRecord(const std::string& table, std::string reference, eng
   if (auto found = fields.find("alt_values"); found != fields.end()) {
     altValues = *found;
     fields.erase("alt_values");
+  }
+  if (type.name == kRecordName<RDEventSchedule> && fields.contains("timeSlots")) {
+    try {
+      fields["timeSlots"] = WriteOut(fields["timeSlots"]);
+    } catch (const engine::JsonError& error) {
+      m_complaints.push_back(fmt::format("{}: timeSlots{}", m_current, error.what()));
+      fields.erase("timeSlots");
+    }
   }
   engine::JsonValue document = {{"reference", reference}};
   document.update(fields);

@@ -22,6 +22,19 @@ TEST(TableJoiner, JoinsTablesInTheirOrderAndMovesTestValuesBesideTheRecord) {
     "TornelTests_2_1": {"entities": [{"document": {"reference": "names", "abGroups": [{"name": "new"}]}, "alt_values": []}]}})"));
 }
 
+TEST(TableJoiner, WritesOutSlotsThatComeAgain) {
+  TableJoiner joiner;
+  joiner.Add("Schedules_2_1", R"({"fair": {"timeSlots": [
+    {"startTimestamp": "2027-12-30T00:00:00Z", "endTimestamp": "2028-01-06T12:00:00Z", "everyDays": 28, "times": 2},
+    {"startTimestamp": "2030-01-01T00:00:00Z", "endTimestamp": "2030-01-02T00:00:00Z"}]}})");
+  EXPECT_THAT(joiner.Complaints(), IsEmpty());
+  EXPECT_EQ(engine::ParseJsonValue(joiner.Document()), engine::ParseJsonValue(R"({
+    "Schedules_2_1": {"entities": [{"document": {"reference": "fair", "timeSlots": [
+      {"startTimestamp": "2027-12-30T00:00:00Z", "endTimestamp": "2028-01-06T12:00:00Z"},
+      {"startTimestamp": "2028-01-27T00:00:00Z", "endTimestamp": "2028-02-03T12:00:00Z"},
+      {"startTimestamp": "2030-01-01T00:00:00Z", "endTimestamp": "2030-01-02T00:00:00Z"}]}, "alt_values": []}]}})"));
+}
+
 TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
   struct {
     const char* table;
@@ -52,6 +65,8 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
        "Stages_2_1: cove: alt_values[0].group: there is no such field"},
       {"GameTips_2_1", R"({"tip": {"imagePath": "stages/cove"}})",
        "GameTips_2_1: tip: imagePath: there is no Art \"stages/cove\""},
+      {"Schedules_2_1", R"({"fair": {"timeSlots": [{"everyDay": 28}]}})",
+       "Schedules_2_1: fair: timeSlots[0].everyDay: there is no such field"},
       {"GachaEvents_2_2", R"({"fair": {}})",
        "GachaEvents_2_2: fair: HUDIconReference: there is no RDHudIcon \"default\""},
   };
