@@ -1,6 +1,7 @@
 // What a round adds to the leaderboards, and what a place on them brings.
 #include <gmock/gmock.h>
 
+#include "accounts/inbox/PlatformInbox.h"
 #include "competition/scoreboards/ScoreboardController.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "events/boards/LeaderboardController.h"
@@ -61,9 +62,9 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
     return prizes;
   };
   game.Step();
-  const auto both =
-      testing::UnorderedElementsAre(R"({"qty":100000,"item":"coins","src":"castle_dream|daily|5"})",
-                                    R"({"qty":50000,"item":"coins","src":"global_weekly_coin_leaderboard|weekly|5"})");
+  const char *first = R"({"qty":100000,"item":"coins","src":"castle_dream|daily|5",)",
+             *second = R"({"qty":50000,"item":"coins","src":"global_weekly_coin_leaderboard|weekly|5",)";
+  const auto both = testing::UnorderedElementsAre(testing::StartsWith(first), testing::StartsWith(second));
   EXPECT_THAT(leaving(), both);
 
   game.SetOnline(false);
@@ -74,7 +75,19 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   game.SetOnline(true);
   game.Step(1, 10);
   EXPECT_THAT(leaving(), both) << "they never left, so nobody has them yet";
+
+  const auto answerList = [&](const std::vector<engine::JsonValue>& messages) {
+    game.Answer("/messages", engine::JsonText({{"messages", messages}}));
+    game.Step();
+  };
+  const auto prizes = leaving();
+  game->m_platformInbox->QueryData();
   game.Answer("/messages/bulk", "", false);
-  game.Step(1, 20);
-  EXPECT_THAT(leaving(), IsEmpty()) << "these may have arrived";
+  answerList({});
+  EXPECT_THAT(leaving(), IsEmpty()) << "they may have arrived after this list was asked for";
+  game->m_platformInbox->QueryData();
+  const std::string arrived = prizes[0].starts_with(first) ? prizes[0] : prizes[1];
+  const engine::JsonValue letter = {{"id", "1"}, {"type", "inbox_reward_message"}, {"data", arrived}, {"ttl", 1000}};
+  answerList({letter});
+  EXPECT_THAT(leaving(), ElementsAre(testing::StartsWith(second))) << "this one hasn't";
 }

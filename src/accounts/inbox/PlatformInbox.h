@@ -42,6 +42,9 @@ class PlatformInbox : public VexoController {
   bool HasUnreadMessages() const;
   // Whether the messages here are all that the service has. Not so while one asks, and after a question without answer.
   bool IsComplete() const { return m_isFilled && !m_queries; }
+  // Queries are numbered in the order in which they are asked. The messages here answer the shown one.
+  int GetLastQuery() const { return m_lastQuery; }
+  int GetShownQuery() const { return m_shownQuery; }
 
   void PostMessage(std::vector<std::string> toEntityIDs, const std::string& senderName, const std::string& subject,
                    const std::string& message, const std::string& data, const std::string& dataType,

@@ -50,6 +50,7 @@
 #include "engine/base/Log.h"
 #include "events/alerts/AlertEvents.h"
 #include "events/boards/LeaderboardController.h"
+#include "events/boards/PrizeMail.h"
 #include "events/boxes/GachaEvents.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalEvents.h"
@@ -227,6 +228,8 @@ void CasualGame::Create() {
   m_platformInbox = Register(std::make_unique<PlatformInbox>(
       m_environment->platformInboxURL, webSend,
       PlatformInbox::Callbacks{.GetTime = [this] { return GetTime(); }, .ShowGift = showGift}));
+  auto* prizeMail = Own(std::make_unique<PrizeMail>(*m_platformInbox, *m_inventory, [this] { return IsOnline(); }));
+  m_leaderboardController->SendPrize = [prizeMail](auto& letter) { prizeMail->Send(letter); };
   m_clubs = Register(std::make_unique<ClubsController>(*this, m_environment->clubsURL));
   m_vipTiers = Register(std::make_unique<VIPTiers>(data));
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));

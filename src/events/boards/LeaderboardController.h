@@ -6,6 +6,8 @@
 #include "events/boards/Leaderboard.h"
 #include "events/boards/LeaderboardDefinition.h"
 
+struct PrizeLetter;
+
 class LeaderboardController : public VexoController, public ILeaderboardPosts {
  public:
   static constexpr ScoreboardRows DefaultRows{.top = 20};
@@ -18,6 +20,8 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
       std::function<void(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData)>;
   void RegisterListener(ResultsListener listener) { m_listeners.push_back(std::move(listener)); }
   void CheckForLeaderboardResults(const std::string& userID);
+  // To the player's own inbox. The inventory is to be saved in the same frame.
+  std::function<void(const PrizeLetter& letter)> SendPrize;
   // Says that a prize of an event waits in the inbox; once for each board.
   std::function<void(const std::string& eventName, const std::string& leaderboardName)> ShowPrize;
 

@@ -1,28 +1,17 @@
 #include "events/boards/LeaderboardPrizes.h"
 
-#include "accounts/inbox/MessageData.h"
-#include "accounts/inbox/PlatformInbox.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/records/EventRecords.h"
 #include "core/CasualGame.h"
 #include "core/VexoTimer.h"
+#include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemController.h"
 #include "engine/base/Text.h"
 #include "events/boards/LeaderboardController.h"
+#include "events/boards/PrizeMail.h"
 #include "refdata/rewards/RewardScaleSet.h"
 
 static constexpr float kRetry = 10;  // seconds
-
-// What a prize is for, nobody tells twice. So one that never left, because the game is offline, is sent again. After
-// any other failure it isn't: it may have arrived, and nobody shall win twice.
-void SendPrize(CasualGame& game, const InboxRewardMessageData& prize, const PrizeLetter& letter) {
-  game.m_platformInbox->PostMessage(
-      {game.GetUserID()}, letter.sender, letter.subject, letter.text, engine::ToJson(prize),
-      InboxRewardMessageData::dataType, engine::Bind(&game, [=, &game](PlatformInboxResponseCode, bool wasRefused) {
-        if (wasRefused && !game.IsOnline())
-          VexoTimer::SetTimeout(&game, kRetry, [=, &game] { SendPrize(game, prize, letter); });
-      }));
-}
 
 std::string PrizeText(CasualGame& game, const InboxRewardMessageData& prize) {
   return engine::GroupThousands(prize.qty) + " " + game.m_items->Get(prize.item)->GetName(prize.qty);
@@ -34,8 +23,9 @@ void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderbo
   if (!group) return;
   for (auto& reward : group->Settle().Rewards)
     if (const int quantity = reward.GetQuantity(); quantity > 0)
-      SendPrize(game, {.qty = quantity, .item = reward.ItemName, .src = leaderboard.Name()},
-                {"Vexo", "Leaderboard Prize", message});
+      game.m_leaderboardController->SendPrize(
+          {"Vexo", "Leaderboard Prize", message, {quantity, reward.ItemName, leaderboard.Name()}});
+  game.m_inventory->Save();
   game.m_tallixController->LogGenericEvent("leaderboard", "prize", LMLogLeaderboardPrize(rank, leaderboard.Name()));
 }
 
@@ -59,8 +49,9 @@ void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, c
   for (auto& reward : prize.Settle().Rewards) {
     const InboxRewardMessageData won{.qty = reward.GetQuantity(), .item = reward.ItemName, .src = leaderboard.Name()};
     if (won.qty < 1) continue;
-    SendPrize(game, won, {eventName, subject, PrizeText(game, won) + "!"});
+    game.m_leaderboardController->SendPrize({eventName, subject, PrizeText(game, won) + "!", won});
     hasWon = true;
   }
+  game.m_inventory->Save();
   if (auto& show = game.m_leaderboardController->ShowPrize; hasWon && show) show(eventName, leaderboard.Name());
 }

@@ -26,9 +26,4 @@ void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const 
 void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,
                    const std::string& eventName, const std::string& subject);
 
-// One prize, as it lies in the inbox.
-struct PrizeLetter {
-  std::string sender, subject, text;
-};
-void SendPrize(CasualGame& game, const InboxRewardMessageData& prize, const PrizeLetter& letter);
 std::string PrizeText(CasualGame& game, const InboxRewardMessageData& prize);  // "1,500 Coins"

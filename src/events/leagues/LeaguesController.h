@@ -5,9 +5,9 @@
 //   leagues->PostScoreToInternalLeaderboard(EntityType::Club, points, "round", {});  // and for his part in it
 //   leagues->QueryResults(EntityType::Club, {});                                     // once the season is over
 //
-// All of it needs a game that remembers seasons (CasualGame::LoadLeagueData). Without one there are no leagues. What
-// such a game is told to save must be safe when the call returns: the prize follows at once, and a season that was
-// forgotten would be paid again.
+// All of it needs a game that remembers seasons (CasualGame::LoadLeagueData). Without one there are no leagues. Such a
+// game keeps them among the player's items, where his prizes are written down, too: both are saved together, so that
+// whenever it ends, a season is paid once.
 #pragma once
 #include "events/leagues/League.h"
 #include "events/leagues/LeagueSavedData.h"
@@ -62,8 +62,9 @@ class LeaguesController : public DepotController {
   void PostToBoard(const LeaderboardKey& key, int value, const std::string& source, OnDone onComplete);
   void AskForResults(const ResultPtr& result);
   void TakeResults(const ResultPtr& result);
-  bool MarkAsHandled(int seasonEndTime);  // false: it was already
-  void Pay(const ResultPtr& result);
+  bool IsHandled(int seasonEndTime) const;
+  void MarkAsHandled(int seasonEndTime);
+  std::string Pay(Result& result);  // answers how it went
   void Finish(const ResultPtr& result, const std::string& status);
 
   CasualGame& m_game;

@@ -1,12 +1,14 @@
 // What a club has won in a season, and its members with it. The game asks as often as it likes: a season counts as paid
 // from the moment in which all is known that the prize depends on, and not before.
-#include "accounts/inbox/MessageData.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/records/ClubRecords.h"
 #include "core/CasualGame.h"
+#include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
+#include "events/boards/LeaderboardController.h"
 #include "events/boards/LeaderboardPrizes.h"
+#include "events/boards/PrizeMail.h"
 #include "events/leagues/LeaguesController.h"
 
 static const std::string kComplete = "result_process_complete";
@@ -65,41 +67,48 @@ void LeaguesController::TakeResults(const ResultPtr& result) {
                            season.curStartTime, season.curEndTime};
   QueryInternalLeaderboard(key, 0, [=, this, end = season.curEndTime](auto& board) {
     if (!board) return Finish(result, "no_internal_leaderboard_rank");
-    if (!MarkAsHandled(end)) return Finish(result, "previous_results_already_queried");
+    if (IsHandled(end)) return Finish(result, "previous_results_already_queried");
     result->self = board->self;
-    if (board->self.rank <= 0) return Finish(result, "no_internal_leaderboard_rank");
-    Pay(result);
+    // The letters first: what the game saves of the season then goes to the disk together with them.
+    const std::string status = board->self.rank > 0 ? Pay(*result) : "no_internal_leaderboard_rank";
+    MarkAsHandled(end);
+    Finish(result, status);
   });
 }
 
-bool LeaguesController::MarkAsHandled(int seasonEndTime) {
-  if (!m_leagueSavedData || seasonEndTime <= m_leagueSavedData->m_lastResultEndTime) return false;
-  m_leagueSavedData->UpdateLastResultEndTime(seasonEndTime);
-  m_game.SaveLeagueData(*m_leagueSavedData);
-  return true;
+bool LeaguesController::IsHandled(int seasonEndTime) const {
+  return !m_leagueSavedData || seasonEndTime <= m_leagueSavedData->m_lastResultEndTime;
 }
 
-void LeaguesController::Pay(const ResultPtr& result) {
-  const auto& season = *result->season;
-  const League::Tier* tier = season.tier ? result->league->GetTierByIndex(season.tier->index) : nullptr;
+void LeaguesController::MarkAsHandled(int seasonEndTime) {
+  if (IsHandled(seasonEndTime)) return;
+  m_leagueSavedData->UpdateLastResultEndTime(seasonEndTime);
+  m_game.SaveLeagueData(*m_leagueSavedData);
+  m_game.m_inventory->Save();
+}
+
+std::string LeaguesController::Pay(Result& result) {
+  const auto& season = *result.season;
+  const League::Tier* tier = season.tier ? result.league->GetTierByIndex(season.tier->index) : nullptr;
   if (!tier) {
     engine::LogError("Error! Invalid tier index when processing league result!");
-    return Finish(result, "invalid_league_tier");
+    return "invalid_league_tier";
   }
   const auto group = tier->m_rewardScaleSet.GetForBoundsValue(season.latestRank);
   if (!group) {
     engine::LogError("Error! Invalid reward scale set or reward group when processing league result!");
-    return Finish(result, "invalid_reward_scaleset_or_reward_group");
+    return "invalid_reward_scaleset_or_reward_group";
   }
-  const float scalar = result->league->m_internalScaleSet.GetScalarForBoundsValue(result->self->rank, 0);
-  result->rewards = group->CreateScaledClone(scalar).Settle().Rewards;
-  for (auto& reward : result->rewards) {
+  const float scalar = result.league->m_internalScaleSet.GetScalarForBoundsValue(result.self->rank, 0);
+  result.rewards = group->CreateScaledClone(scalar).Settle().Rewards;
+  for (auto& reward : result.rewards) {
     const InboxRewardMessageData prize{
-        .qty = reward.GetQuantity(), .item = reward.ItemName, .src = result->league->m_leagueData->reference};
+        .qty = reward.GetQuantity(), .item = reward.ItemName, .src = result.league->m_leagueData->reference};
     if (scalar > 0 && prize.qty > 0)
-      SendPrize(m_game, prize, {"Leagues " + tier->GetDisplayName(), LEAGUE_INBOX_SUBJECT, PrizeText(m_game, prize)});
+      m_game.m_leaderboardController->SendPrize(
+          {"Leagues " + tier->GetDisplayName(), LEAGUE_INBOX_SUBJECT, PrizeText(m_game, prize), prize});
   }
-  Finish(result, kComplete);
+  return kComplete;
 }
 
 // Writes down how it ended, and tells who asked.

@@ -6,6 +6,7 @@
 #include "accounts/inbox/MessageData.h"
 #include "bonuses/gifts/MessageRewards.h"
 #include "economy/inventory/Phone.h"
+#include "events/boards/PrizeMail.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "services/Players.h"
@@ -25,7 +26,8 @@ class MailPhone : public Phone {
         rewards(inbox, *store, [this](auto& group, auto& event, auto& source) {
           for (auto& reward : group.Rewards) store->Transaction(reward.ItemName, reward.GetQuantity(), event, source);
           return std::vector<FinalizedReward>();
-        }) {}
+        }),
+        prizes(inbox, *store, [this] { return isOnline; }) {}
 
   // Until nothing is under way, or the phone is dead.
   void Settle() {
@@ -45,6 +47,11 @@ class MailPhone : public Phone {
     inbox.QueryData();
     Settle();
     if (isDead) return;
+    if (store->QuantityOfItem("finished_boards") == 0) {  // he has won something there
+      prizes.Send({"Vexo", "Leaderboard Prize", "", {50, "coins", "board"}});
+      store->Transaction("finished_boards", 1, "", "");
+      store->Save();
+    }
     for (auto& revision : store->GetUnProcessedRevisions())
       if (revision.IsGift()) rewards.PassOn(revision);
     Settle();
@@ -58,6 +65,7 @@ class MailPhone : public Phone {
 
   PlatformInbox inbox;
   MessageRewards rewards;
+  PrizeMail prizes;
 };
 
 class PaidOnceTest : public ServicesTest {
@@ -114,7 +122,7 @@ TEST_F(PaidOnceTest, WhateverTheNetworkDoes) {
         Begin();
         m_server.Disturb(trouble, path, times);
         Play();
-        EXPECT_EQ(Coins(), 107) << int(trouble) << " at " << path << ", " << times << " times";
+        EXPECT_EQ(Coins(), 157) << int(trouble) << " at " << path << ", " << times << " times";
       }
 }
 
@@ -123,7 +131,7 @@ TEST_F(PaidOnceTest, WheneverTheGameIsKilled) {
   for (int steps = 1; !livedOn; ++steps) {
     Begin();
     livedOn = Play(steps);
-    EXPECT_EQ(Coins(), 107) << "killed after " << steps << " steps";
+    EXPECT_EQ(Coins(), 157) << "killed after " << steps << " steps";
   }
 }
 
@@ -141,9 +149,9 @@ TEST_F(PaidOnceTest, AlsoOnADeviceThatWasOvertaken) {
   EXPECT_TRUE(first->isDead) << "it is told to start anew";
   second->inbox.QueryData();
   second->Settle();
-  EXPECT_EQ(second->inbox.GetUnreadMessages().size(), 2u) << "nothing was taken from the player";
+  EXPECT_EQ(second->inbox.GetUnreadMessages().size(), 3u) << "nothing was taken from the player";
   second->OpenAll();
-  EXPECT_EQ(second->store->QuantityOfItem("coins"), 107);
+  EXPECT_EQ(second->store->QuantityOfItem("coins"), 157);
   first.reset();
-  EXPECT_EQ(open("first")->store->QuantityOfItem("coins"), 107);
+  EXPECT_EQ(open("first")->store->QuantityOfItem("coins"), 157);
 }

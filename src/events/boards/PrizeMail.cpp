@@ -1,0 +1,85 @@
+#include "events/boards/PrizeMail.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "core/DictionaryExtensions.h"
+#include "core/JSONHelper.h"
+#include "core/VexoTimer.h"
+#include "economy/inventory/InventoryController.h"
+#include "engine/base/Guid.h"
+
+namespace {
+
+constexpr const char *kItem = "prize_letters", *kTrait = "letters";
+constexpr std::size_t kMostLetters = 50;  // a service that takes none for months shall not fill the player's file
+constexpr float kRetry = 10;              // seconds
+constexpr int kUnderWay = std::numeric_limits<int>::max();
+
+// What the message carries. By its id it is known again in the inbox.
+struct PrizeData : InboxRewardMessageData {
+  std::string id;
+  JSON_RECORD_FROM(PrizeData, InboxRewardMessageData, id)
+};
+
+}  // namespace
+
+PrizeMail::PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline)
+    : m_inbox(inbox), m_inventory(inventory), m_isOnline(std::move(isOnline)) {
+  m_inbox.OnMessages(engine::Bind(this, [this] { SettleLetters(); }));
+}
+
+void PrizeMail::Send(PrizeLetter letter) {
+  letter.id = engine::NewGuid();
+  auto letters = ReadLetters();
+  if (letters.size() >= kMostLetters) letters.erase(letters.begin());
+  letters.push_back(letter);
+  Write(letters);
+  Post(letter);
+}
+
+void PrizeMail::Post(const PrizeLetter& letter) {
+  const auto letters = ReadLetters();
+  const bool isOwed = std::ranges::find(letters, letter.id, &PrizeLetter::id) != letters.end();
+  if (!isOwed || m_tooEarly[letter.id] == kUnderWay) return;
+  m_tooEarly[letter.id] = kUnderWay;
+  PrizeData data{letter.prize, letter.id};
+  m_inbox.PostMessage({m_inventory.GetUserID()}, letter.sender, letter.subject, letter.text, engine::ToJson(data),
+                      PrizeData::dataType,
+                      engine::Bind(this, [this, letter](PlatformInboxResponseCode code, bool wasRefused) {
+                        m_tooEarly[letter.id] = m_inbox.GetLastQuery();
+                        if (code == PlatformInboxResponseCode::OK) return Forget(letter.id);
+                        // Offline it never left. Otherwise the next list of messages tells whether it has arrived.
+                        if (wasRefused && !m_isOnline())
+                          VexoTimer::SetTimeout(this, kRetry, [this, letter] { Post(letter); });
+                      }));
+}
+
+void PrizeMail::SettleLetters() {
+  for (auto& letter : ReadLetters()) {
+    const bool hasArrived = std::ranges::any_of(m_inbox.GetMessages(), [&](auto& message) {
+      return message->msgData.type == PrizeData::dataType &&
+             JSONHelper::Parse<PrizeData>(message->msgData.data).id == letter.id;
+    });
+    if (hasArrived) {
+      Forget(letter.id);
+    } else if (m_inbox.GetShownQuery() > m_tooEarly[letter.id]) {
+      Post(letter);
+    }
+  }
+}
+
+void PrizeMail::Forget(const std::string& id) {
+  auto letters = ReadLetters();
+  if (std::erase_if(letters, [&](auto& letter) { return letter.id == id; })) Write(letters);
+}
+
+PrizeMail::Letters PrizeMail::ReadLetters() const {
+  // Looking makes no item: most players never win.
+  const auto item = m_inventory.GetBaseItemFromReference(kItem);
+  return item ? JSONHelper::Parse<Letters>(DictionaryExtensions::TextForm(item->GetViewModelValue(kTrait))) : Letters();
+}
+
+void PrizeMail::Write(const Letters& letters) {
+  if (auto item = m_inventory.GetItem(kItem)) item->SetItemTrait(kTrait, engine::ToJson(letters));
+}

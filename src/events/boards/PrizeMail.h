@@ -1,0 +1,42 @@
+// Prizes on their way to the player's own inbox. A letter is written down with his items before it leaves, and
+// forgotten once it lies there. So each arrives, and only once, whatever the network does and whenever the game ends.
+//
+//   mail.Send({"Vexo", "Leaderboard Prize", "Well done!", {500, "coins", "castle_dream|daily|1780012800"}});
+//   inventory.Save();   // in the same frame, together with what says that the prize was given
+#pragma once
+#include <functional>
+#include <map>
+
+#include "accounts/inbox/MessageData.h"
+#include "accounts/inbox/PlatformInbox.h"
+
+namespace Inventory {
+class InventoryController;
+}
+
+struct PrizeLetter {
+  std::string sender, subject, text;
+  InboxRewardMessageData prize;
+  std::string id = "";  // the mail gives it
+  JSON_RECORD(PrizeLetter, sender, subject, text, prize, id)
+};
+
+class PrizeMail : public engine::Living {
+ public:
+  PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline);
+  void Send(PrizeLetter letter);  // leaves in the next frame
+
+ private:
+  using Letters = std::vector<PrizeLetter>;
+  void Post(const PrizeLetter& letter);
+  void SettleLetters();  // with each list of messages
+  void Forget(const std::string& id);
+  Letters ReadLetters() const;
+  void Write(const Letters& letters);
+
+  PlatformInbox& m_inbox;
+  Inventory::InventoryController& m_inventory;
+  const std::function<bool()> m_isOnline;
+  // By letters posted in this run: the last query of the inbox that can't tell yet whether they have arrived.
+  std::map<std::string, int> m_tooEarly;
+};
