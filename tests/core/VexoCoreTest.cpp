@@ -104,8 +104,9 @@ TEST_F(VexoCoreTest, SurvivesASceneAndIsAbsentOnceDestroyed) {
 }
 
 TEST_F(VexoCoreTest, IsOnlineByTheDevice) {
-  engine::HoldNetworkReachable(false);
-  EXPECT_FALSE(core->IsOnline());
+  for (bool isReachable : {false, true}) {
+    engine::HoldNetworkReachable(isReachable);
+    EXPECT_EQ(core->IsOnline(), isReachable);
+  }
   engine::HoldNetworkReachable({});
-  EXPECT_TRUE(core->IsOnline());
 }

@@ -48,8 +48,7 @@ void LoginSteps::FacebookSplashLogin(VexoAuth& authenticator, FacebookGraph& gra
         return onComplete(false);
       case FacebookLinkStatus::Linked:
         graph.GetUserData(authenticator.FacebookID());
-      graph.QueryOwnData();  // other players know him from now on
-        graph.QueryOwnData();
+        graph.QueryOwnData();  // other players know him from now on
         return onComplete(true);
     }
     engine::LogError("Invalid link state");

@@ -16,7 +16,7 @@ std::string ConfiguredHost() {
 }  // namespace
 
 NetworkStatusCentre::NetworkStatusCentre(VexoTimeController& time)
-    : reportedAvailability(engine::IsNetworkReachable()), m_time(time) {}
+    : host(ConfiguredHost()), reportedAvailability(GetNetworkReachability()), m_time(time) {}
 
 bool NetworkStatusCentre::LoadContent() {
   TakeHostFromConfig();
@@ -68,7 +68,7 @@ void NetworkStatusCentre::ReportSuccessfulRequest() {
 }
 
 bool NetworkStatusCentre::IsOnlineAndTimeValid() const { return reportedAvailability && m_time.IsTimeAccurate(); }
-bool NetworkStatusCentre::GetNetworkReachability() const { return engine::IsNetworkReachable(); }
+bool NetworkStatusCentre::GetNetworkReachability() const { return engine::IsNetworkReachable(host); }
 
 void NetworkStatusCentre::SetHost(const std::string& newHost) {
   if (newHost == host) return;

@@ -5,6 +5,7 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Device.h"
 #include "engine/ui/Dispatch.h"
 
 namespace engine {
@@ -120,6 +121,9 @@ void MainLoop::TakeEvents() {
   while (SDL_PollEvent(&event)) Take(event);
   bool typing = Input::Get().IsTyping();
   if (typing != (SDL_IsTextInputActive() == SDL_TRUE)) typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  const bool staysAwake = TheScreen().sleepTimeout == Screen::kNeverSleeps;
+  if (staysAwake == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
+    staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void MainLoop::Take(const SDL_Event& event) {

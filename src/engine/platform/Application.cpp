@@ -2,12 +2,16 @@
 
 #include <algorithm>
 #include <ctime>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/platform/Url.h"
 
 namespace engine {
 
@@ -39,6 +43,26 @@ void OpenInBrowser(const std::string& url) {
   if (child > 0) waitpid(child, nullptr, 0);
 }
 
+bool IsUsable(const ifaddrs& network) {
+  const int family = network.ifa_addr ? network.ifa_addr->sa_family : AF_UNSPEC;
+  return (family == AF_INET || family == AF_INET6) &&
+         (network.ifa_flags & (IFF_UP | IFF_RUNNING | IFF_LOOPBACK)) == (IFF_UP | IFF_RUNNING);
+}
+
+// Asked in every frame, so it looks only once a second.
+bool HasNetwork() {
+  static double nextLook = 0;
+  static bool hasNetwork = true;
+  if (SecondsSinceBoot() < nextLook) return hasNetwork;
+  nextLook = SecondsSinceBoot() + 1;
+  ifaddrs* networks = nullptr;
+  if (getifaddrs(&networks) != 0) return hasNetwork = true;  // nobody can tell, so it is tried
+  hasNetwork = false;
+  for (auto* network = networks; network; network = network->ifa_next) hasNetwork |= IsUsable(*network);
+  freeifaddrs(networks);
+  return hasNetwork;
+}
+
 }  // namespace
 
 const Product& GetProduct() { return g_product; }
@@ -67,7 +91,9 @@ bool OpenLink(const std::string& url) {
 }
 void SetLinkOpener(std::function<void(const std::string&)> opener) { g_opener = std::move(opener); }
 
-bool IsNetworkReachable() { return g_heldReachable.value_or(true); }
+bool IsNetworkReachable(const std::string& address) {
+  return g_heldReachable ? *g_heldReachable : HasNetwork() || IsOnThisMachine(address);
+}
 void HoldNetworkReachable(std::optional<bool> reachable) { g_heldReachable = reachable; }
 
 }  // namespace engine

@@ -33,8 +33,8 @@ void RunCallsAfterFrame();
 bool OpenLink(const std::string& url);
 void SetLinkOpener(std::function<void(const std::string& url)> opener);  // none gives the system's back
 
-// Whether there is a network at all. A desktop always reaches itself, and the game's services may run there.
-bool IsNetworkReachable();
+// Whether this device has a network by which that address can be reached. It needs none to reach itself.
+bool IsNetworkReachable(const std::string& address = "");
 void HoldNetworkReachable(std::optional<bool> reachable);
 
 }  // namespace engine

@@ -29,6 +29,11 @@ std::optional<Url> Url::Parse(const std::string& text, const std::string& base) 
   return Url{*whole, *host, *path};
 }
 
+bool IsOnThisMachine(const std::string& address) {
+  const auto url = Url::Parse(address);
+  return url && (url->host == "localhost" || url->host == "[::1]" || url->host.starts_with("127."));
+}
+
 std::string FormEncode(std::string_view text) {
   std::string encoded;
   for (unsigned char c : text) {

@@ -15,6 +15,9 @@ struct Url {
   std::string path;  // "/a b"
 };
 
+// Whether the server at that address runs on this very machine.
+bool IsOnThisMachine(const std::string& address);
+
 // A text as it may stand in a query or a form: "a b&c" becomes "a+b%26c".
 std::string FormEncode(std::string_view text);
 

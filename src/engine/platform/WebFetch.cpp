@@ -19,11 +19,6 @@ struct ListEnd {
 };
 using HeaderList = std::unique_ptr<curl_slist, ListEnd>;
 
-bool IsOnThisMachine(const std::string& address) {
-  const auto url = Url::Parse(address);
-  return url && (url->host == "localhost" || url->host == "[::1]" || url->host.starts_with("127."));
-}
-
 // What runs all transfers. It keeps connections open between them, and lives as long as anybody uses it.
 struct Runner {
   Runner() : multi(curl_multi_init()) { curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, 6L); }

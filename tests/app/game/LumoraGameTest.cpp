@@ -7,6 +7,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 #include "screens/lobby/EventNavigationController.h"
+#include "store/catalogue/IAPSegments.h"
 
 using testing::Contains;
 using testing::IsEmpty;
@@ -40,6 +41,7 @@ TEST_F(LumoraGameTest, MakesTheServicesOfAnyGameBeforeItsOwn) {
   EXPECT_EQ(place(game->m_vexoSubroutineController), 0);
   EXPECT_EQ(place(game->m_levelGates) + 1, place(game->m_user));
   EXPECT_EQ(place(game->m_eventNavigation) + 1, long(services.size()));
+  EXPECT_EQ(place(game->m_iapSegments), long(services.size())) << "it reads its table whenever it is asked";
   EXPECT_EQ(game->m_casualContentLoader->TotalSteps, int(services.size()));
   EXPECT_EQ(game->m_casualContentLoader->LoadSequenceFailures, 0);
 }

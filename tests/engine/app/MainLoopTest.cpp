@@ -1,8 +1,10 @@
 #include <SDL_clipboard.h>
 #include <SDL_events.h>
+#include <SDL_video.h>
 #include <gtest/gtest.h>
 
 #include "engine/app/MainLoop.h"
+#include "engine/platform/Device.h"
 #include "engine/ui/Input.h"
 
 using namespace engine;
@@ -16,6 +18,15 @@ TEST(MainLoopTest, SharesTextsWithOtherPrograms) {
   EXPECT_STREQ(text, "from the game");
   SDL_free(text);
   Input::Get().Reset();
+}
+
+TEST(MainLoopTest, LetsTheScreenSleepUnlessASceneKeepsItAwake) {
+  MainLoop loop({.display = Display::Options()});
+  for (int wish : {Screen::kSleepsAsTheSystemWants, Screen::kNeverSleeps, Screen::kSleepsAsTheSystemWants}) {
+    TheScreen().sleepTimeout = wish;
+    loop.RunFrame();
+    EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_TRUE, wish == Screen::kSleepsAsTheSystemWants);
+  }
 }
 
 TEST(MainLoopTest, TakesAHeldBackKeyAsOnePress) {

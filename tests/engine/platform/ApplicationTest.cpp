@@ -1,5 +1,7 @@
 #include <ctime>
 #include <gmock/gmock.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
@@ -24,6 +26,31 @@ TEST(Application, CountsTheHoursThatTheComputerSleeps) {
   const double before = RealTime();
   g_slept = 8 * 3600;
   EXPECT_NEAR(RealTime() - before, 8 * 3600, 60);
+}
+
+// The system's networks: the one that every machine has with itself, and a cable.
+static unsigned g_cable = 0;
+extern "C" int getifaddrs(ifaddrs** networks) noexcept {
+  static sockaddr address{AF_INET, {}};
+  static ifaddrs itself{}, cable{};
+  itself.ifa_next = &cable;
+  itself.ifa_addr = cable.ifa_addr = &address;
+  itself.ifa_flags = IFF_UP | IFF_RUNNING | IFF_LOOPBACK;
+  cable.ifa_flags = g_cable;
+  *networks = &itself;
+  return 0;
+}
+extern "C" void freeifaddrs(ifaddrs*) noexcept {}
+
+TEST(Application, NeedsANetworkToReachOtherMachines) {
+  auto isReachable = [](unsigned cable, const std::string& address) {
+    g_cable = cable;
+    g_slept += 2;  // the networks are looked at only now and then
+    return IsNetworkReachable(address);
+  };
+  EXPECT_TRUE(isReachable(IFF_UP | IFF_RUNNING, "https://example.com/status"));
+  EXPECT_FALSE(isReachable(IFF_UP, "https://example.com/status")) << "nothing is plugged in";
+  EXPECT_TRUE(isReachable(IFF_UP, "http://127.0.0.1:8723/status"));
 }
 
 TEST(Application, RunsWhatMustWaitForTheEndOfTheFrameInOrderAndOnce) {

@@ -44,6 +44,7 @@ class StartTest : public ServicesTest {
   ~StartTest() override {
     unsetenv("LUMORA_SERVICES");
     engine::HoldRealTime({});
+    engine::HoldNetworkReachable({});
     engine::ForgetQuitRequest();
   }
 
@@ -108,6 +109,23 @@ class StartTest : public ServicesTest {
     return std::stoi(digits);
   }
   static LumoraGame& Game() { return *LumoraGame::Get(); }
+  void BeginOffline(const std::function<void(bool online)>& setOnline) {
+    setOnline(false);
+    EXPECT_EQ(PopupText(), "You need a network connection to sign in the first time");
+    Pass(10);
+    EXPECT_EQ(FindPopups().size(), 1) << "he is told once, however often the game tries";
+    setOnline(true);
+    FindPopup()->ClosePopup();
+    Play();
+    const int coins = Coins();
+
+    setOnline(false);
+    Restart();
+    WaitForScene("Lobby", "Stages/View/Things/Stage");
+    Pass(1);
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_FALSE(FindPopup()) << PopupText();
+  }
 
   double m_now = 100;
   CapturedLog log;
@@ -216,22 +234,10 @@ TEST_F(StartTest, WhoDeletesTheAccountLeavesNothingBehind) {
 }
 
 TEST_F(StartTest, WithoutAnyServiceANewPlayerIsToldAndAKnownOnePlays) {
-  m_server.Stop();
-  EXPECT_EQ(PopupText(), "You need a network connection to sign in the first time");
-  Pass(10);
-  EXPECT_EQ(FindPopups().size(), 1) << "he is told once, however often the game tries";
-  m_server.Start();
-  FindPopup()->ClosePopup();
-  Play();
-  const int coins = Coins();
-
-  m_server.Stop();
-  Restart();
-  WaitForScene("Lobby", "Stages/View/Things/Stage");
-  Pass(1);
-  EXPECT_EQ(Coins(), coins);
-  EXPECT_FALSE(FindPopup()) << PopupText();
+  BeginOffline([this](bool online) { online ? m_server.Start() : m_server.Stop(); });
 }
+
+TEST_F(StartTest, WithoutANetworkANewPlayerIsToldAndAKnownOnePlays) { BeginOffline(&engine::HoldNetworkReachable); }
 
 TEST_F(StartTest, WhatWasWonWithoutTheServicesArrivesOnceTheyAreBack) {
   Play();
