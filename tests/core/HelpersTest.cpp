@@ -3,6 +3,7 @@
 #include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
 #include "core/ListHelper.h"
+#include "core/SerializableDictionary.h"
 #include "core/StringExtensions.h"
 #include "core/VexoMath.h"
 #include "kit/CapturedLog.h"
@@ -85,6 +86,19 @@ TEST(JSONHelper, TurnsWhatItCannotReadIntoOneLineAndNothing) {
   EXPECT_EQ(JSONHelper::ToJson(loose), R"({"n":5,"x":5.0,"e":1000.0})");
   EXPECT_EQ(JSONHelper::ParseLegacy("{nonsense"), nullptr);
   EXPECT_THAT(log.Take(), ElementsAre("Invalid JSON:{nonsense"));
+}
+
+TEST(SerializableDictionary, IsTwoListsWhileItIsStored) {
+  SerializableDictionary<std::string, int> sounds;
+  sounds.Add("win", 2);
+  sounds.Add("lose", 1);
+  EXPECT_ANY_THROW(sounds.Add("win", 3));
+  const std::string text = JSONHelper::ToJson(sounds);
+  EXPECT_EQ(text, R"({"keys":["win","lose"],"values":[2,1]})");
+  EXPECT_EQ(JSONHelper::Parse<decltype(sounds)>(text).Data, sounds.Data);
+  CapturedLog log;
+  EXPECT_EQ(JSONHelper::Parse<decltype(sounds)>(R"({"keys":["a","b","c"],"values":[1,2]})").Count(), 0);
+  EXPECT_THAT(log.Take(), ElementsAre(testing::StartsWith("Invalid JSON:there are 3 keys and 2 values")));
 }
 
 TEST(ListHelper, SelectsByWeight) {

@@ -102,7 +102,7 @@ void LMGameLogicConfig::ApplyStageData() {
 
 // ---------- the bonus game
 
-static void FillPrizeWheel(LumoraGame& game, BonusRoundLogicConfig& bonus, const RDPrizeWheel& wheel) {
+static void UpdateBonusConfigWithPrizeWheel(LumoraGame& game, BonusRoundLogicConfig& bonus, const RDPrizeWheel& wheel) {
   if (wheel.m_prizeSetRef.empty()) return engine::LogError("Invalid prize data on prize wheel");
   const auto prizes = game.m_rewardGroups->Get(wheel.m_prizeSetRef);
   if (!prizes) return engine::LogError("Could not get reward group data: {}", wheel.m_prizeSetRef);
@@ -112,7 +112,7 @@ static void FillPrizeWheel(LumoraGame& game, BonusRoundLogicConfig& bonus, const
   bonus.m_winOddsPerRound = {1};
 }
 
-static void FillFiftyFifty(BonusRoundLogicConfig& bonus, const RDFiftyFifty& duel) {
+static void UpdateBonusConfigWithFiftyFifty(BonusRoundLogicConfig& bonus, const RDFiftyFifty& duel) {
   if (duel.m_multipliers.empty() || duel.m_multipliers.size() != duel.m_multiplierWeights.size() ||
       duel.m_colorMatchChance.empty()) {
     return engine::LogError("Fifty fifty data is corrupt");
@@ -135,9 +135,9 @@ void LMGameLogicConfig::ApplyBonusGameData(BonusRoundLogicConfig& bonus) const {
   if (!record) {
     engine::LogError("Invalid data");
   } else if (type == Type::PrizeWheel) {
-    FillPrizeWheel(m_game, bonus, static_cast<const RDPrizeWheel&>(*record));
+    UpdateBonusConfigWithPrizeWheel(m_game, bonus, static_cast<const RDPrizeWheel&>(*record));
   } else {
-    FillFiftyFifty(bonus, static_cast<const RDFiftyFifty&>(*record));
+    UpdateBonusConfigWithFiftyFifty(bonus, static_cast<const RDFiftyFifty&>(*record));
   }
 }
 

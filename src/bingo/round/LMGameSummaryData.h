@@ -46,7 +46,9 @@ class LMGameSummaryData : public GameSummaryData {
   // What the player gets for these rewards. Pieces that a mastery object has no place for are paid at once.
   RewardGroup ConvertRoundRewardsToRewardGroup(const Rewards& rewards);
   void OnTotalWinningsFinalized() const;  // into the player's record, with what the bonus game brought
-  // Sends what the round has to tell, and forgets it.
+  // What the round has to tell: so many bingos, so many coins. It is sent once.
+  const auto& GetPendingScoreboardEvents() const { return m_pendingRoundScoreboardEventProgress; }
+  void ClearPendingScoreboardEvents() { m_pendingRoundScoreboardEventProgress.clear(); }
   void DispatchGameScoreboardEvents(ScoreboardEventBusController& bus);
 
   // ---------- tallies

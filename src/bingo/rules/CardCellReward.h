@@ -23,6 +23,7 @@ struct CardCellReward {
   explicit CardCellReward(Type type, bool delaySpawnForPowerup = false)
       : m_type(type), m_bDelaySpawnForPowerup(delaySpawnForPowerup) {}
   int GetDisplayPriority() const;
+  std::string AsString() const { return "Cell Reward - " + m_summaryName; }
 
   Type m_type;
   bool m_bDelaySpawnForPowerup;  // appears when the animation of its power-up has arrived

@@ -88,17 +88,31 @@ bool CardData::UpdateBingoCount(BingoList& bingos) {
 }
 
 template <class Fits>
-CardCellData* CardData::PickCellThat(Fits fits) {
+std::vector<CardCellData*> CardData::FindCellsThat(Fits fits) {
   std::vector<CardCellData*> cells;
   for (auto& column : m_cells)
     for (auto& cell : column)
       if (fits(cell)) cells.push_back(&cell);
+  return cells;
+}
+
+template <class Fits>
+CardCellData* CardData::PickCellThat(Fits fits) {
+  const auto cells = FindCellsThat(fits);
   return cells.empty() ? nullptr : cells[m_gameData.m_random.Int(0, int(cells.size()))];
 }
 
+static bool IsStillToCome(const CardCellData& cell) { return !cell.IsDaubed() && !cell.m_numberCalled; }
+
+std::vector<CardCellData*> CardData::GetUniqueUndaubbedCells(int count) {
+  auto cells = FindCellsThat(IsStillToCome);
+  engine::Shuffle(cells, m_gameData.m_random);
+  cells.resize(std::size_t(std::clamp(count, 0, int(cells.size()))));
+  return cells;
+}
+
 void CardData::DaubBestCell() {
-  auto* cell = PickCellThat([](auto& cell) { return !cell.IsDaubed() && !cell.m_numberCalled; });
-  if (cell) cell->DaubCell(true, true);
+  if (auto* cell = PickCellThat(IsStillToCome)) cell->DaubCell(true, true);
 }
 
 void CardData::SpawnRewardOnCard(const std::shared_ptr<CardCellReward>& reward) {

@@ -44,12 +44,16 @@ class CardData {
   // without such a cell nothing happens.
   void DaubBestCell();
   void SpawnRewardOnCard(const std::shared_ptr<CardCellReward>& reward);
+  // So many different cells that are blank and weren't called yet, or as many as there are.
+  std::vector<CardCellData*> GetUniqueUndaubbedCells(int count);
 
   // A cell by its plan: daubed or not, on so many planned bingos (0: on none, -1: on any number). When there is none
   // the wishes are lowered step by step; in the end there may be no cell.
   CardCellData* GetRandomRNGCell(bool rngDaubbed, int minBingoCount, bool excludeBingoRewards, bool includeFreeCell);
 
  private:
+  template <class Fits>
+  std::vector<CardCellData*> FindCellsThat(Fits fits);
   template <class Fits>
   CardCellData* PickCellThat(Fits fits);
 };

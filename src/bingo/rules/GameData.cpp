@@ -35,6 +35,12 @@ int GameData::GetTotalPlayerBingos() const {
   return bingos;
 }
 
+float GameData::GetTotalBonusRoundPoints() const {
+  float points = 0;
+  for (auto& card : m_bingoCards) points += card->GetBonusRoundPoints();
+  return points;
+}
+
 void GameData::AddRewardToAllCells(const std::shared_ptr<CardCellReward>& reward) {
   for (auto& card : m_bingoCards)
     for (auto& column : card->m_cells)

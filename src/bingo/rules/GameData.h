@@ -29,6 +29,7 @@ class GameData {
 
   bool CallBall();  // false: no ball is left
   int GetTotalPlayerBingos() const;
+  float GetTotalBonusRoundPoints() const;  // of the daubed cells of all cards
   int GetMaxPlayerBingos() const { return m_logicData->m_totalCards * m_logicData->m_maxBingosPerCard; }
 
   // Reward tiles, placed by what is planned for the cards.

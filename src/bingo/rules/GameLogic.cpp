@@ -32,11 +32,19 @@ void GameLogic::OnCellTouched(int column, int row, int cardIndex) {
   if (auto* cell = m_gameData->m_bingoCards[cardIndex]->GetValidCell(column, row)) cell->OnCellTouched();
 }
 
+std::vector<BingoList> GameLogic::GetAllNearBingos(int maxMissingDaubs) const {
+  std::vector<BingoList> near;
+  for (auto& card : m_gameData->m_bingoCards)
+    near.push_back(m_gameData->m_validator.GetNearBingos(*card, maxMissingDaubs));
+  return near;
+}
+
 int GameLogic::UpdateNearBingos() {
   int count = 0;
-  for (auto& card : m_gameData->m_bingoCards) {
-    card->m_nearBingos = m_gameData->m_validator.GetNearBingos(*card, 1);
-    count += int(card->m_nearBingos.size());
+  auto near = GetAllNearBingos(1);
+  for (std::size_t i = 0; i < near.size(); ++i) {
+    count += int(near[i].size());
+    m_gameData->m_bingoCards[i]->m_nearBingos = std::move(near[i]);
   }
   return count;
 }

@@ -26,6 +26,8 @@ class GameLogic {
   void OnGameStarted();  // daubs the free centres
   // Daubs a called number; any other touch does nothing.
   void OnCellTouched(int column, int row, int cardIndex);
+  // For each card, what it lacks at most so many cells of.
+  std::vector<BingoList> GetAllNearBingos(int maxMissingDaubs) const;
   // Gives every card its near bingos and tells how many there are.
   int UpdateNearBingos();
 

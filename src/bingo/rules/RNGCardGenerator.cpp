@@ -70,9 +70,9 @@ CardInfo RNGCardGenerator::PlanCard(BingoCount bingos) {
   CardInfo card{.bingos = bingos};
   auto weightedPatterns = m_patterns;
   SetupPowerups(card, weightedPatterns);
-  const auto patterns = ShufflePatterns(std::move(weightedPatterns));
+  const auto patterns = RNGShuffleBingoPatterns(std::move(weightedPatterns));
   if (bingos.m_finalBingoCount > 0) {
-    FindWinningPattern(card.winningPattern, bingos.m_finalBingoCount, patterns, 0, card.winningPattern);
+    GetWinningPattern(card.winningPattern, bingos.m_finalBingoCount, patterns, 0, card.winningPattern);
   }
   card.emptyPattern = GetEmptyPattern(card.winningPattern, patterns);
   FinalizePowerups(card);
@@ -88,7 +88,7 @@ CardInfo RNGCardGenerator::PlanCard(BingoCount bingos) {
 }
 
 // The patterns in random order, heavier ones more likely at the front.
-std::vector<CellBits> RNGCardGenerator::ShufflePatterns(std::vector<WeightedPattern> patterns) {
+std::vector<CellBits> RNGCardGenerator::RNGShuffleBingoPatterns(std::vector<WeightedPattern> patterns) {
   std::vector<CellBits> order;
   order.reserve(patterns.size());
   float total = 0;
@@ -107,8 +107,8 @@ std::vector<CellBits> RNGCardGenerator::ShufflePatterns(std::vector<WeightedPatt
 
 // Goes depth first through the unions of patterns. The first that completes the wanted number of them wins; when a card
 // can count no more, it may complete others too.
-bool RNGCardGenerator::FindWinningPattern(CellBits candidate, int bingos, const std::vector<CellBits>& patterns,
-                                          std::size_t next, CellBits& winningPattern) const {
+bool RNGCardGenerator::GetWinningPattern(CellBits candidate, int bingos, const std::vector<CellBits>& patterns,
+                                         std::size_t next, CellBits& winningPattern) const {
   if (m_isRestricted && CountNeededCalls(candidate) > NumBallsToRig()) return false;
   const CellBits daubed = candidate | m_grid.CentreBit();
   const int completed =
@@ -119,7 +119,7 @@ bool RNGCardGenerator::FindWinningPattern(CellBits candidate, int bingos, const 
   }
   if (completed > bingos) return false;
   for (; next < patterns.size(); ++next)
-    if (FindWinningPattern(candidate | patterns[next], bingos, patterns, next + 1, winningPattern)) return true;
+    if (GetWinningPattern(candidate | patterns[next], bingos, patterns, next + 1, winningPattern)) return true;
   return false;
 }
 

@@ -29,9 +29,9 @@ class RNGCardGenerator : public StandardCardGenerator {
 
  private:
   CardInfo PlanCard(BingoCount bingos);
-  std::vector<CellBits> ShufflePatterns(std::vector<WeightedPattern> patterns);
-  bool FindWinningPattern(CellBits candidate, int bingos, const std::vector<CellBits>& patterns, std::size_t next,
-                          CellBits& winningPattern) const;
+  std::vector<CellBits> RNGShuffleBingoPatterns(std::vector<WeightedPattern> patterns);
+  bool GetWinningPattern(CellBits candidate, int bingos, const std::vector<CellBits>& patterns, std::size_t next,
+                         CellBits& winningPattern) const;
   int CountNeededCalls(CellBits candidate) const;
   CellBits GetEmptyPattern(CellBits winningPattern, const std::vector<CellBits>& patterns);
 

@@ -57,6 +57,11 @@ int Jackpot::GetCurrentJackpotValue(int maxBet, float multiplier) {
   return std::min(int(value), m_maxPayout);
 }
 
+void Jackpot::SetLocalWinner() {
+  m_lastWinTime = m_game.GetCurrentTime();
+  m_lastWinName = "Guest " + m_game.GetUserID();
+}
+
 RewardGroup Jackpot::GetWinReward(int maxBet, float multiplier) {
   const int value = GetCurrentJackpotValue(maxBet, multiplier);
   if (auto reward = m_game.m_rewardGroups->Get(m_jackpot->baseRewardGroup)) {

@@ -21,6 +21,8 @@ class Jackpot {
 
   int GetCurrentJackpotValue(int maxBet, float multiplier = 1);
   RewardGroup GetWinReward(int maxBet, float multiplier = 1);
+  void SetLocalWinner();  // the player has won it: it grows anew until the timetable's next win
+  const std::string& GetLastWinName() const { return m_lastWinName; }  // empty unless that was he
 
   float GetUpdateInterval() const { return m_updateInterval; }  // seconds in which the value grows by one, at least 0.1
 
@@ -35,5 +37,6 @@ class Jackpot {
   float m_payoutGrowthRate = 0;         // coins a second
   bool m_isInvalidPrizeLogged = false;  // offline every look finds one
   engine::DateTime m_lastWinTime = engine::DateTime::FromUnix(0);
+  std::string m_lastWinName;
   engine::DateTime m_nextBotWinTime = engine::DateTime::FromUnix(0);
 };

@@ -89,6 +89,7 @@ TEST_F(SummaryTest, PaysForMasteryPiecesThatHaveNoPlace) {
   bus.RegisterListener([&](auto type, int value) { events.push_back({int(type), value}); });
   summary.DispatchGameScoreboardEvents(bus);
   EXPECT_THAT(events, ElementsAre(Pair(30, 1), Pair(31, 5)));
+  EXPECT_TRUE(summary.GetPendingScoreboardEvents().empty()) << "it is told once";
 }
 
 TEST_F(SummaryTest, PaysNothingBeforeTheRoundIsFinalised) {

@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <set>
 
 #include "bingo/rules/FixedRound.h"
 #include "bingo/rules/GameLogic.h"
@@ -32,6 +33,7 @@ TEST(GameLogic, TellsABingoBeforeTheCellThatMadeIt) {
   round.OnGameStarted();
   round.Call(3);
   EXPECT_EQ(round.UpdateNearBingos(), 1);
+  EXPECT_EQ(round.GetAllNearBingos(4)[0].size(), 8u) << "also what only the free centre or one call belongs to";
   round.heard.Take();
   round.Call(1);
   EXPECT_THAT(round.heard.Take(), ElementsAre("card 0 has 1", "bingos 1", "cell O2 1", "ball 63+0 then 1"));
@@ -153,6 +155,10 @@ TEST(CardData, SpreadsTilesOverItsBlankCells) {
     for (int column = 0; column < 5; ++column) round.Cell(column, row).DaubCell(true, false);
   for (int i = 0; i < 5; ++i) round.m_gameData->AddRewardToAllCards(tile);
   for (int column = 0; column < 5; ++column) EXPECT_EQ(round.Cell(column, 0).GetCellRewards().size(), 2u);
+  for (auto [asked, found] : {std::pair{-1, 0u}, {3, 3u}, {9, 5u}}) {
+    const auto cells = round.Card().GetUniqueUndaubbedCells(asked);
+    EXPECT_EQ(std::set(cells.begin(), cells.end()).size(), found);
+  }
   for (int i = 0; i < 6; ++i) round.Card().DaubBestCell();  // one more than there are blank cells
   round.Card().SpawnRewardOnCard(tile);
   EXPECT_EQ(round.Cell(0, 0).m_cellState, CellState::PowerupDaub);

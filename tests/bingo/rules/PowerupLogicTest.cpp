@@ -125,7 +125,7 @@ TEST(LMPowerupLogic, PutsTheRightTileOnEachCardThatIsNotFull) {
     EXPECT_EQ(cell.m_fBonusRoundPoints, powerup == BonusRoundTile ? 2.5f : 0);
     EXPECT_EQ(round.Card().GetBonusRoundPoints(), 0);
     cell.FreeDaub(false);
-    EXPECT_EQ(round.Card().GetBonusRoundPoints(), cell.m_fBonusRoundPoints);
+    EXPECT_EQ(round.m_gameData->GetTotalBonusRoundPoints(), cell.m_fBonusRoundPoints);
     if (powerup == XpTile) {  // coins are fixed at their minimum
       EXPECT_EQ(placed.m_rewards.Rewards[0].QuantityMax, 10);
       EXPECT_EQ(placed.m_rewards.Rewards[1].QuantityMax, 50);

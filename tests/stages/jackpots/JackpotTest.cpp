@@ -69,6 +69,17 @@ TEST_F(JackpotTest, IsNeverBelowItsBaseNorAboveItsMaximum) {
   EXPECT_EQ(Jackpot(*m_game.game, record).GetCurrentJackpotValue(1000), 150'000);
 }
 
+TEST_F(JackpotTest, GrowsAnewOnceThePlayerHasWonIt) {
+  SetTimeInCycle(100);
+  Jackpot jackpot(*m_game.game, MakeRecord());
+  EXPECT_GT(jackpot.GetCurrentJackpotValue(1000), 50'000);
+  jackpot.SetLocalWinner();
+  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'000);
+  EXPECT_EQ(jackpot.GetLastWinName(), "Guest " + m_game->GetUserID());
+  SetTimeInCycle(160);
+  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 51'666);
+}
+
 TEST_F(JackpotTest, IsWorthNothingWhileTheClockIsBehindItsLastWin) {
   Jackpot jackpot(*m_game.game, MakeRecord());
   SetTimeInCycle(1150);
