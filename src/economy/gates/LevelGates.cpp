@@ -2,9 +2,18 @@
 
 #include "economy/inventory/InventoryController.h"
 #include "refdata/records/LobbyRecords.h"
+#include "refdata/records/Qualifier.h"
+
+LevelGates::LevelGates(CasualDataStoreController* dataStoreController, Inventory::InventoryController* inventory)
+    : DepotController(dataStoreController, kRecordName<RDLevelGate>), m_inventory(inventory) {
+  Qualifier::IsLevelGateOpen = [gates = engine::Handle(this)](const std::string& gate) {
+    return !gates || gates->IsUnlocked(gate);
+  };
+}
 
 bool LevelGates::IsUnlocked(const std::string& reference) const {
-  return m_inventory->GetUserLevel() >= UnlocksAt(reference);
+  const auto gate = Data().LevelGates()->Get(reference);
+  return !gate || m_inventory->GetUserLevel() >= gate->unlockLevel;
 }
 
 int LevelGates::UnlocksAt(const std::string& reference) const {

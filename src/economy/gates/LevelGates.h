@@ -11,8 +11,8 @@ class InventoryController;
 // What is closed until players reach a level.
 class LevelGates : public DepotController {
  public:
-  LevelGates(CasualDataStoreController* dataStoreController, Inventory::InventoryController* inventory)
-      : DepotController(dataStoreController, kRecordName<RDLevelGate>), m_inventory(inventory) {}
+  // From now on, the conditions of segments ask it, too.
+  LevelGates(CasualDataStoreController* dataStoreController, Inventory::InventoryController* inventory);
 
   bool IsUnlocked(const std::string& reference) const;
   int UnlocksAt(const std::string& reference) const;  // the first level at which it is open

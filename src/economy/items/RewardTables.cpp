@@ -5,7 +5,7 @@
 std::optional<RewardGroup> RewardGroups::Get(const std::string& reference) const {
   auto table = Data().RewardGroups();
   auto record = table ? table->Get(reference) : nullptr;
-  return record ? std::optional(RewardGroup(record->grantMethod, record->Rewards)) : std::nullopt;
+  return record ? std::optional(record->ConvertToRewardGroup()) : std::nullopt;
 }
 
 std::optional<RewardGroup> RewardGroups::GetScaled(const std::string& reference, float scalar) const {

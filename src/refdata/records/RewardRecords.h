@@ -10,6 +10,7 @@ struct RDRewardGroup : BaseEntityDocument {
   GrantMethod grantMethod = GrantMethod::All;
   std::vector<Reward> Rewards;
   JSON_LISTED_FROM(BaseEntityDocument)
+  RewardGroup ConvertToRewardGroup() const { return RewardGroup(grantMethod, Rewards); }
 };
 
 struct RDScaleSetEntry {

@@ -74,7 +74,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   m_mayPlay = CheckGameStatus();
   if (m_Lumora->m_features->GetValue("rate_us"))
     StoreRatingPrompt::TryPromptForRating(
-        *this, {.daysUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptDaysUntilPrompt", 3),
+        *this, {.daysUntilPrompt = m_Lumora->m_settings->GetFloat("ratingPromptDaysUntilPrompt", 3),
                 .usesUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptUsesUntilPrompt", 10)});
   LookAtReceipts();
 }

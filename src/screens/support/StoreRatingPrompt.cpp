@@ -25,7 +25,7 @@ void StoreRatingPrompt::CountUse() {
 
 bool StoreRatingPrompt::ShouldPrompt(const Thresholds& thresholds) {
   auto& settings = engine::DeviceSettings();
-  const int days = (engine::DeviceUtcNow().ToUnix() - settings.GetInt(kSince, INT32_MAX)) / kDay;
+  const float days = float(engine::DeviceUtcNow().ToUnix() - settings.GetInt(kSince, INT32_MAX)) / kDay;
   return !settings.GetInt(kDone) && days >= thresholds.daysUntilPrompt &&
          settings.GetInt(kUses) >= thresholds.usesUntilPrompt;
 }

@@ -9,7 +9,7 @@ class StoreRatingPrompt : public PopupView {
   HANDLERS(StoreRatingPrompt, RateNow, AskLater, NeverAsk)
  public:
   struct Thresholds {
-    int daysUntilPrompt = 3;
+    float daysUntilPrompt = 3;
     int usesUntilPrompt = 10;
   };
   static void CountUse();  // once a run

@@ -86,7 +86,14 @@ TEST(StoreRatingPrompt, AsksWhoComesAgainAndAgain) {
   ASSERT_TRUE(prompt);
   prompt->AskLater();
   EXPECT_FALSE(open());
-  setUses(10, 3);
+  RDGameSetting days;
+  days.reference = "ratingPromptDaysUntilPrompt";
+  days.value = "1.5";
+  game.Data().GameSettings_2_1->SetDocuments({days});
+  game->m_settings->OnDataUpdated();
+  setUses(10, 1);
+  EXPECT_FALSE(open());
+  setUses(10, 2);
   prompt = open();
   ASSERT_TRUE(prompt);
   prompt->NeverAsk();
