@@ -5,7 +5,6 @@
 #include "core/FileEncryption.h"
 #include "core/JSONHelper.h"
 #include "core/VexoFile.h"
-#include "core/web/WebRequest.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Url.h"
@@ -70,6 +69,12 @@ TornelController::Texts TornelController::GetFilterCriteria(TornelEntityType ent
   if (m_callbacks.GetUserCreatedAt) criteria["created_at_seconds"] = std::to_string(m_callbacks.GetUserCreatedAt());
   if (m_callbacks.GetEntityID) criteria["user_id"] = m_callbacks.GetEntityID(entityType).value_or("");
   return criteria;
+}
+
+std::string TornelController::GetFormattedDateTimeString(const std::string& raw) {
+  std::string date = ABFilterConfigConverter::GetFormattedDateTimeCurryValue(raw);
+  if (!date.empty()) date.replace(date.size() - 1, 1, "+00:00");  // in place of the Z
+  return date;
 }
 
 bool TornelController::OnQueryComplete(const WebResponse& response, TornelEntityType entityType) {

@@ -7,11 +7,9 @@
 #include <vector>
 
 #include "core/VexoController.h"
-#include "core/WebSend.h"
+#include "core/web/WebRequest.h"
 #include "engine/base/OrderedMap.h"
 #include "refdata/records/TornelRecords.h"
-
-struct WebResponse;
 
 struct ABTestGroup {
   std::optional<std::string> testName;
@@ -19,6 +17,13 @@ struct ABTestGroup {
   std::optional<std::string> state;
   std::optional<std::string> assignedGroup;
   JSON_LISTED
+};
+
+// Asks which tests are running.
+struct TornelRunningTestsRequest : WebRequest {
+  TornelRunningTestsRequest(const std::string& url, Callback onComplete) : WebRequest(url, std::move(onComplete)) {
+    sendType = VexoRequestType::GET;
+  }
 };
 
 class TornelController : public VexoController {
@@ -39,6 +44,8 @@ class TornelController : public VexoController {
   Texts GetTestGroups() const;  // what the reference data depends on: the group of each test, version and platform
   std::vector<ABTestGroup> GetABTestGroups() const;  // one for each test
   Texts GetFilterCriteria(TornelEntityType entityType) const;
+  // A date with the offset +00:00; empty if it's no date.
+  static std::string GetFormattedDateTimeString(const std::string& raw);
 
  private:
   bool OnQueryComplete(const WebResponse& response, TornelEntityType entityType);

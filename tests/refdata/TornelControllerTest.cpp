@@ -118,3 +118,13 @@ TEST_F(TornelControllerTest, GoesOnWithWhatItHas) {
   EXPECT_THAT(log.Take(), ElementsAre(testing::StartsWith("error: TornelController -- Error saving to disk: \n")));
   EXPECT_EQ(tornel.GetTestGroups().at("coins"), "more");
 }
+
+TEST_F(TornelControllerTest, KnowsTheFormsOfItsService) {
+  for (auto [raw, written] : {std::pair("2026-12-31T14:00:05.25+02:00", "2026-12-31T12:00:05+00:00"),
+                              {"12/31/2026", "2026-12-31T00:00:00+00:00"},
+                              {"soon", ""}})
+    EXPECT_EQ(TornelController::GetFormattedDateTimeString(raw), written);
+  const TornelRunningTestsRequest running("host/tests", {});
+  EXPECT_EQ(running.sendType, VexoRequestType::GET);
+  EXPECT_TRUE(running.m_parameters.empty());
+}

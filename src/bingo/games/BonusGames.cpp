@@ -1,6 +1,7 @@
 #include "bingo/games/BonusGames.h"
 
 #include "engine/base/Log.h"
+#include "refdata/records/StageRecords.h"
 
 void BonusGames::OnFreshTables() {
   m_PrizeWheels = Data().PrizeWheels_2_1;
@@ -22,6 +23,10 @@ BonusGames::BonusGame BonusGames::GetBonusRoundData(BonusGameType type, const st
   if (type == BonusGameType::PrizeWheel) return m_PrizeWheels->Get(reference);
   if (type == BonusGameType::FiftyFifty) return m_FiftyFifty->Get(reference);
   return nullptr;
+}
+
+std::string BonusGames::GetBonusGameSceneName(const RDStage& stage) {
+  return stage.bonusGameRef.empty() ? "" : GetBonusGameSceneName(stage.bonusGameType);
 }
 
 std::string BonusGames::GetBonusGameSceneName(BonusGameType type) {

@@ -16,7 +16,8 @@ class BonusGames : public LMDepotController<RDBonusGame> {
   BonusGame Get(const std::string& reference);
   // What to play: a stage's type says in which table its reference stands.
   BonusGame GetBonusRoundData(BonusGameType type, const std::string& reference) const;
-  static std::string GetBonusGameSceneName(BonusGameType type);  // empty, with an error, for a type without a scene
+  static std::string GetBonusGameSceneName(BonusGameType type);    // empty, with an error, for a type without a scene
+  static std::string GetBonusGameSceneName(const RDStage& stage);  // empty for a stage without a bonus game
 
  private:
   std::shared_ptr<DepotEntity<RDPrizeWheel>> m_PrizeWheels;  // those of the last update of the data

@@ -43,6 +43,7 @@ class Item {
   bool GetTraitBool(std::string_view traitName) const { return Stored().GetTraitBool(traitName); }
 
   virtual std::string GetItemType() const;
+  std::string GetLegacyCatagory() const { return GetTraitString("category"); }  // what an older inventory sorted by
   virtual std::string ItemSpritePath() const { return ""; }
 
  private:

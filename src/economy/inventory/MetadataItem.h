@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "economy/inventory/Item.h"
+#include "engine/base/DateTime.h"
 
 class MetadataItem : public Item {
  public:
@@ -16,6 +17,7 @@ class MetadataItem : public Item {
     if (GetViewModelValue(MetadataTraits::mc_sLastClaimed).is_null()) return {};
     return GetTraitInt(MetadataTraits::mc_sLastClaimed);
   }
+  engine::DateTime GetTraitDateTime(std::string_view traitName) const;  // of an older client, which kept dates
   int ActivatedAt() const { return GetTraitInt(MetadataTraits::mc_sActivatedAt, DateUnset); }
   void SetLastClaimedAt(int epoch) { SetTraitValue(MetadataTraits::mc_sLastClaimed, std::to_string(epoch)); }
   void SetActivatedAt(int epoch) { SetTraitValue(MetadataTraits::mc_sActivatedAt, std::to_string(epoch)); }

@@ -145,6 +145,10 @@ bool Evaluates(const UserQualifier& qualifier, UserProfiler& profiler) {
     engine::LogError("Error couldn't compare using function id: {}", name.empty() ? std::to_string(int(data)) : name);
     return false;
   }
+  return EvaluateValue(qualifier, profiler);
+}
+
+bool EvaluateValue(const UserQualifier& qualifier, UserProfiler& profiler) {
   struct Compare {
     const UserQualifier& qualifier;
     bool operator()(std::monostate) const { return false; }
@@ -153,5 +157,5 @@ bool Evaluates(const UserQualifier& qualifier, UserProfiler& profiler) {
     bool operator()(bool value) const { return qualifier.EvaluateBool(value); }
     bool operator()(const Text& value) const { return qualifier.EvaluateString(value); }
   };
-  return std::visit(Compare{qualifier}, GetFact(data, profiler));
+  return std::visit(Compare{qualifier}, GetFact(qualifier.comparisonData, profiler));
 }

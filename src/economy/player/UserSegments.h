@@ -32,3 +32,4 @@ class UserSegments : public TypedDepotController<RDUserSegment, UserSegment> {
 
 // Whether one condition holds. It compares only with the value of the fact's own kind.
 bool Evaluates(const UserQualifier& qualifier, UserProfiler& profiler);
+bool EvaluateValue(const UserQualifier& qualifier, UserProfiler& profiler);  // says nothing of one that asks nothing

@@ -14,6 +14,12 @@ class PlayerBonusItem : public LMInventoryItem {
   void SetLastClaimed(double claimTime) { SetItemTrait(mc_sLastClaimedAt, claimTime); }
 };
 
+// A box of the time before reward groups.
+class MysteryBoxItem : public LMInventoryItem {
+ public:
+  static constexpr const char* mc_sItemType = "MysteryBoxItem";
+};
+
 // The player's record. There is one of it from the moment that he got the starting items.
 class PlayerDataItem : public LMInventoryItem {
  public:

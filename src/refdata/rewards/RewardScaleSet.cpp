@@ -2,24 +2,32 @@
 
 #include <algorithm>
 
-RewardGroup RewardScaleSet::PrizeOf(const ScaleSetEntry& bracket) const {
+const RewardGroup* RewardScaleSet::GetOverride(const ScaleSetEntry& bracket) const {
   for (auto& entry : m_rewardGroupOverrides)
-    if (entry.m_lowerRank == bracket.m_lowerBound && entry.m_upperRank == bracket.m_upperBound)
-      return entry.m_rewardGroup;
-  return m_rewardGroup->CreateScaledClone(bracket.m_scalar * m_globalScalar);
+    if (ShouldOverrideReward(bracket, entry)) return &entry.m_rewardGroup;
+  return nullptr;
+}
+
+RewardScaleSetEntry RewardScaleSet::GetRewardScaleSetEntry(const ScaleSetEntry& bracket) const {
+  RewardScaleSetEntry entry{bracket.m_lowerBound, bracket.m_upperBound, {}};
+  if (auto* prize = GetOverride(bracket)) {
+    entry.m_rewardGroup = *prize;
+  } else if (m_rewardGroup) {
+    entry.m_rewardGroup = m_rewardGroup->CreateScaledClone(bracket.m_scalar * m_globalScalar);
+  }
+  return entry;
 }
 
 std::optional<RewardGroup> RewardScaleSet::GetForBoundsValue(int boundsValue) const {
   auto* bracket = m_scaleSet.GetEntryForBoundsValue(boundsValue);
   if (!m_rewardGroup || !bracket) return {};
-  return PrizeOf(*bracket);
+  return GetRewardScaleSetEntry(*bracket).m_rewardGroup;
 }
 
 std::vector<RewardScaleSetEntry> RewardScaleSet::GetEntriesSortedLowToHigh() const {
   std::vector<RewardScaleSetEntry> entries;
   if (!m_rewardGroup) return entries;
-  for (auto& bracket : m_scaleSet.GetOrderedEntries())
-    entries.push_back({bracket.m_lowerBound, bracket.m_upperBound, PrizeOf(bracket)});
+  for (auto& bracket : m_scaleSet.GetOrderedEntries()) entries.push_back(GetRewardScaleSetEntry(bracket));
   return entries;
 }
 

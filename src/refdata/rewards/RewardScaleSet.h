@@ -26,9 +26,13 @@ class RewardScaleSet {
   std::vector<RewardScaleSetEntry> GetEntriesSortedLowToHigh() const;
   std::vector<RewardScaleSetEntry> GetEntriesSortedHighToLow() const;
 
- private:
-  RewardGroup PrizeOf(const ScaleSetEntry& bracket) const;
+  RewardScaleSetEntry GetRewardScaleSetEntry(const ScaleSetEntry& bracket) const;  // the bracket with its prize
+  const RewardGroup* GetOverride(const ScaleSetEntry& bracket) const;              // none: the prize is a scaled one
+  static bool ShouldOverrideReward(const ScaleSetEntry& bracket, const RewardScaleSetEntry& prize) {
+    return prize.m_lowerRank == bracket.m_lowerBound && prize.m_upperRank == bracket.m_upperBound;
+  }
 
+ private:
   ScaleSet m_scaleSet;
   std::optional<RewardGroup> m_rewardGroup;
   std::vector<RewardScaleSetEntry> m_rewardGroupOverrides;

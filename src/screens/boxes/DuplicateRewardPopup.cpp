@@ -1,6 +1,7 @@
 #include "screens/boxes/DuplicateRewardPopup.h"
 
 #include "core/LumoraGame.h"
+#include "economy/daubers/Daubers.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
@@ -14,6 +15,11 @@ DuplicateRewardPopup* DuplicateRewardPopup::Create(CasualViewController& control
   for (auto& reward : result.original) popup->m_Duplicate->SetupReward(reward, game);
   for (auto& reward : result.rewards) popup->m_Earned->SetupReward(reward, game);
   return popup;
+}
+
+bool DuplicateRewardPopup::IsLevelledReward(const Reward& reward, LumoraGame& game) {
+  const auto dauber = game.m_daubers->Get(reward.ItemName);
+  return dauber && dauber->HasLevels();
 }
 
 void DuplicateRewardPopup::OnShowStart(Done onShowComplete) {

@@ -12,6 +12,7 @@ class DuplicateRewardPopup : public PopupView {
   static DuplicateRewardPopup* Create(CasualViewController& controller, const GachaRollResult& result, Done okCallback);
   virtual void OnOkButtonPressed() { Hide(m_okCallback); }
   void ClosePopup() override { OnOkButtonPressed(); }
+  static bool IsLevelledReward(const Reward& reward, LumoraGame& game);  // pieces of a dauber that has levels
 
  protected:
   void OnShowStart(Done onShowComplete) override;

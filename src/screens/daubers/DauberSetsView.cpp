@@ -45,8 +45,8 @@ void DauberSetsView::FillPageWithDauberSets() {
   show(m_nextButton, m_pageIndex + 1 < m_totalPageCount);
 }
 
-void DauberSetsView::StepPages(bool stepForward) {
-  const int page = std::max(0, std::min(m_pageIndex + (stepForward ? 1 : -1), m_totalPageCount - 1));
+void DauberSetsView::FlipToPage(int pageIndex) {
+  const int page = std::max(0, std::min(pageIndex, m_totalPageCount - 1));
   if (page == m_pageIndex) return;
   m_pageIndex = page;
   FillPageWithDauberSets();

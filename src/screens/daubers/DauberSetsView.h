@@ -36,7 +36,8 @@ class DauberSetsView : public engine::Component {
   using OnSet = std::function<void(const DauberSet&)>;
   void Setup(std::vector<DauberSet> dauberSets, OnSet onSetClicked);
   void FillPageWithDauberSets();
-  void StepPages(bool stepForward);
+  void FlipToPage(int pageIndex);  // from 0; the first or the last for what lies beyond
+  void StepPages(bool stepForward) { FlipToPage(m_pageIndex + (stepForward ? 1 : -1)); }
   void OnPageBack() { StepPages(false); }
   void OnPageForward() { StepPages(true); }
 

@@ -3,6 +3,7 @@
 #include "bingo/games/BonusGames.h"
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
+#include "refdata/records/StageRecords.h"
 
 namespace {
 
@@ -24,6 +25,12 @@ TEST(BonusGames, KeepTheirFirstAnswer) {
   EXPECT_EQ(games.Get("both")->BonusType(), Type::PrizeWheel);
   EXPECT_EQ(games.GetBonusRoundData(Type::FiftyFifty, "both")->BonusType(), Type::FiftyFifty);
   EXPECT_EQ(games.GetBonusRoundData(Type::None, "both"), nullptr);
+
+  RDStage stage;
+  stage.bonusGameType = Type::FiftyFifty;
+  EXPECT_EQ(BonusGames::GetBonusGameSceneName(stage), "");
+  stage.bonusGameRef = "both";
+  EXPECT_EQ(BonusGames::GetBonusGameSceneName(stage), "FiftyFifty");
 
   EXPECT_EQ(games.Get("late"), nullptr);
   wheel.reference = "late";

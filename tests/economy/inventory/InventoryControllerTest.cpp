@@ -358,4 +358,12 @@ TEST_F(InventoryTest, HandsOutItemsOfAPool) {
   EXPECT_EQ(facts->LastClaimTime(), std::nullopt);
   facts->SetActivatedAt(1'700'000'000);
   EXPECT_EQ(facts->ActivatedAt(), 1'700'000'000);
+
+  for (auto [text, date] : {std::pair("637500000000000000", "2021-02-27T05:20:00"),
+                            {"2026-12-31T14:00:05+02:00", "2026-12-31T12:00:05Z"},
+                            {"soon", "0001-01-01T00:00:00"}}) {
+    facts->SetTraitValue("since", text);
+    EXPECT_EQ(facts->GetTraitDateTime("since").ToIso(), date);
+  }
+  EXPECT_EQ(facts->GetLegacyCatagory(), "");
 }

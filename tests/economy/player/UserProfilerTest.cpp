@@ -138,6 +138,9 @@ TEST(UserSegments, SayWhatIsNoCondition) {
   EXPECT_FALSE(Evaluates(Ask(Data(77), Invalid), game.profiler));
   const std::string text = "error: Error couldn't compare using function id: ";
   EXPECT_EQ(log.Take(), (std::vector{text + "XP", text + "Invalid", text + "77"}));
+  EXPECT_FALSE(EvaluateValue(Ask(Data::XP, Invalid), game.profiler));
+  EXPECT_TRUE(EvaluateValue(Ask(Data::UserLevel, AboveOrEqual), game.profiler));
+  EXPECT_TRUE(log.Take().empty());
 }
 
 TEST(UserSegments, HoldWhenAllConditionsDo) {

@@ -53,8 +53,11 @@ TEST(RewardScaleSet, PaysByBracket) {
   other.AddReward("gems", 7);
   prizes.AddRewardGroupOverride({2, 9, other});
   EXPECT_EQ(Coins(prizes.GetForBoundsValue(2)), 600);
+  EXPECT_EQ(prizes.GetOverride({2, 10, 2}), nullptr);
   prizes.AddRewardGroupOverride({2, 10, other});
   EXPECT_EQ(Coins(prizes.GetForBoundsValue(2)), 7);
+  EXPECT_EQ(Coins(*prizes.GetOverride({2, 10, 2})), 7);
+  EXPECT_EQ(Coins(prizes.GetRewardScaleSetEntry({3, 4, 1}).m_rewardGroup), 300);  // of a bracket that it doesn't have
 
   auto brackets = prizes.GetEntriesSortedHighToLow();
   ASSERT_EQ(brackets.size(), 2u);

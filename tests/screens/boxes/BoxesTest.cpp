@@ -167,6 +167,8 @@ TEST_F(BoxesTest, SaysWhatItRefusedToGive) {
   }
   EXPECT_EQ(game.Text("Rewards/Top/Card/Other/Title"), "x6");
   EXPECT_EQ(game.Text("Rewards/Top/Card/Other/Name"), "Gems");
+  for (const char* item : {"parrot", "coins"})
+    EXPECT_EQ(DuplicateRewardPopup::IsLevelledReward({.ItemName = item}, *game.game), item == std::string("parrot"));
 }
 
 TEST_F(BoxesTest, TellsOfAnEmptyBox) {

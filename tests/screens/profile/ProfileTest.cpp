@@ -5,6 +5,7 @@
 #include "economy/daubers/DauberSets.h"
 #include "engine/ui/Slider.h"
 #include "kit/ScreenGame.h"
+#include "screens/daubers/DauberSetsView.h"
 #include "ui/popups/RewardPopup.h"
 
 using testing::ElementsAre;
@@ -112,6 +113,18 @@ TEST_F(DaubersTest, ADauberIsEquipped) {
   EXPECT_EQ(game->m_user->GetPlayerData()->ActiveDauberRef(), "parrot");
   EXPECT_TRUE(engine::FindInScope(parrot, "Chosen")->IsRunning());
   EXPECT_THAT(game->events, testing::Contains(R"(dauber equip {"old_dauber":"default_dauber","new_dauber":"parrot"})"));
+}
+
+TEST_F(DaubersTest, ManySetsLieOnPages) {
+  game.Open("UserProfile");
+  game.Tap("DauberTab");
+  game.Pass(1);
+  auto* sets = game.Find("Sets")->Get<DauberSetsView>();
+  sets->Setup(std::vector(9, *game->m_dauberSets->Get("tall_tales")), {});
+  for (auto [page, shown] : {std::pair(2, "3/3"), {1, "2/3"}, {7, "3/3"}, {-1, "1/3"}}) {
+    sets->FlipToPage(page);
+    EXPECT_EQ(game.Text("Sets/Page"), shown);
+  }
 }
 
 TEST_F(DaubersTest, BackLeadsFromASetToAllSetsAndThenOut) {
