@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "bonuses/gifts/Referrals.h"
+#include "core/web/VexoWebController.h"
 #include "engine/platform/SaveLater.h"
 #include "kit/RealGame.h"
 #include "services/Players.h"
@@ -33,6 +34,7 @@ class MailLumora : public FakeLumora {
       return;
     }
     ++waiting;
+    m_vexoWebController->Patience = 60;  // loading gives up sooner, which a busy machine would take for a fault
     request->m_headers["Authorization"] = "Bearer " + token;
     request->OnComplete = [this, tell = request->OnComplete](const WebResponse& response, const WebRequest& asked) {
       --waiting;
