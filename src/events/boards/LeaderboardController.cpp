@@ -30,6 +30,12 @@ void LeaderboardController::QueryEntriesForLeaderboards(const Definitions& leade
   m_scoreboardController->QueryScoreboards(scoreboards, entityIDs, rows, take, cacheDuration);
 }
 
+void LeaderboardController::QueryTotalEntitiesForLeaderboards(const Definitions& leaderboards,
+                                                              ScoreboardController::OnTotals onComplete) {
+  if (!CanPostToLeaderboards()) return onComplete(true, {});
+  m_scoreboardController->QueryTotalEntities(ToScoreboards(leaderboards), std::move(onComplete));
+}
+
 void LeaderboardController::CheckForLeaderboardResults(const std::string& userID) {
   if (!CanPostToLeaderboards()) return;
   auto tell = engine::Bind(this, [this](bool success, const ScoreboardResultResponse& results) {

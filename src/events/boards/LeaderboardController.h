@@ -35,6 +35,8 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   void QueryEntriesForLeaderboards(const Definitions& leaderboards, const std::vector<std::string>& entityIDs,
                                    OnEntries onComplete, ScoreboardRows rows = DefaultRows,
                                    double cacheDuration = ScoreboardController::DefaultCacheDuration);
+  // How many there are on each board, by its name; empty while the player takes part in none.
+  void QueryTotalEntitiesForLeaderboards(const Definitions& leaderboards, ScoreboardController::OnTotals onComplete);
 
  private:
   ScoreboardController* const m_scoreboardController;

@@ -17,17 +17,24 @@ int RewardDistributor::GetTotalCollectiblePoints(const std::string& modeReferenc
   return std::min(m_data->maxPointsPerCard, VexoMath::ToInt(double(points)));
 }
 
+static float Bound(float points) { return float(std::clamp(engine::RoundToInt(points), 1, 100000)); }
+
+int RewardDistributor::GetMaxPointsPerTile(const std::string& modeReference, int betPerCard) const {
+  const int total = GetTotalCollectiblePoints(modeReference, betPerCard);
+  const float average = float(total / std::max(1, m_data->globalMinTiles));
+  return int(Bound(average + m_data->distributionVariance * average));
+}
+
 std::vector<int> RewardDistributor::GetDistributorTiles(const std::string& modeReference, int betPerCard,
                                                         engine::Random& random) const {
   const int total = GetTotalCollectiblePoints(modeReference, betPerCard);
   if (total < 1 || m_data->globalMinTiles < 1) return {};
   const float average = float(total / m_data->globalMinTiles);
   const float variance = m_data->distributionVariance * average;
-  auto bound = [](float points) { return float(std::clamp(engine::RoundToInt(points), 1, 100000)); };
 
   std::vector<int> tiles(m_data->globalMinTiles);
   for (int& points : tiles)
-    points = engine::RoundToInt(std::lerp(bound(average - variance), bound(average + variance), random.Float(0, 1)));
+    points = engine::RoundToInt(std::lerp(Bound(average - variance), Bound(average + variance), random.Float(0, 1)));
   const float sum = std::accumulate(tiles.begin(), tiles.end(), 0.0f);
   for (int& points : tiles) points = engine::RoundToInt(float(total) / sum * float(points));
   return tiles;

@@ -11,7 +11,9 @@ class RewardDistributor {
 
   // Points for each coin of the bet. A mode without any has no tiles.
   float GetModePointMultiplier(const std::string& modeReference) const;
+  bool IsActiveForStage(const std::string& modeReference) const { return GetModePointMultiplier(modeReference) > 0; }
   int GetTotalCollectiblePoints(const std::string& modeReference, int betPerCard) const;
+  int GetMaxPointsPerTile(const std::string& modeReference, int betPerCard) const;
   // The points of each tile on one card. Rounding moves their sum by a few; with more tiles than points some hold 0.
   std::vector<int> GetDistributorTiles(const std::string& modeReference, int betPerCard,
                                        engine::Random& random = engine::TheRandom()) const;

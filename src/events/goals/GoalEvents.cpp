@@ -12,6 +12,22 @@ std::shared_ptr<Goal> GoalEvent::GetCurrentGoal() const {
   return goals ? goals->GetCurrentSequentialGoal() : nullptr;
 }
 
+int GoalEvent::GetCurrentGoalIndex() const {
+  const auto* goals = m_findGoals();
+  return goals ? goals->GetCurrentSequentialIndex() : -1;
+}
+
+int GoalEvent::GetIndexForGoal(const std::string& goalReference) const {
+  const auto goals = GetOrderedGoals();
+  const auto found = std::ranges::find(goals, goalReference, [](auto& goal) { return goal->GetReference(); });
+  return found == goals.end() ? -1 : int(found - goals.begin());
+}
+
+float GoalEvent::GetCurrentGoalProgress() const {
+  const auto current = GetCurrentGoal();
+  return current ? current->GetCompletionPercentage() : 0;
+}
+
 int GoalEvent::GetCompletedGoals() const {
   const auto goals = GetOrderedGoals();
   return int(std::ranges::count_if(goals, [](auto& goal) { return goal->IsComplete() && goal->m_isRedeemed; }));

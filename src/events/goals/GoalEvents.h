@@ -14,6 +14,9 @@ class GoalEvent : public GameEvent {
   float GetTotalProgressPercentage() const;
   std::vector<std::shared_ptr<Goal>> GetOrderedGoals() const;
   std::shared_ptr<Goal> GetCurrentGoal() const;
+  int GetCurrentGoalIndex() const;                              // -1 for none
+  int GetIndexForGoal(const std::string& goalReference) const;  // likewise
+  float GetCurrentGoalProgress() const;                         // 0 to 1
   bool HasUnclaimedGoal() const;
   int GetNotificationCount() override { return HasUnclaimedGoal() ? 1 : 0; }
   std::optional<FinalizedRewards> RedeemCurrentGoal();

@@ -123,6 +123,12 @@ std::vector<League::Division> League::GetDivisions() const {
   return divisions;
 }
 
+std::optional<League::Division> League::GetDivisionByIndex(int tierIndex) const {
+  for (auto& division : GetDivisions())
+    if (std::ranges::find(division.Tiers, tierIndex, &Tier::Index) != division.Tiers.end()) return division;
+  return {};
+}
+
 int League::GetTierEntityCount(int tierIndex) const {
   return tierIndex >= 0 && tierIndex < GetTierCount() ? m_entityCounts[std::size_t(tierIndex)] : 0;
 }

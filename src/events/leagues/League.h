@@ -62,6 +62,8 @@ class League : public std::enable_shared_from_this<League> {
   const Tier* GetTierByIndex(int tierIndex) const;  // none outside the league
   const Tier* GetSelfTier() const { return GetTierByIndex(m_selfTierIndex); }
   std::vector<Division> GetDivisions() const;
+  std::optional<Division> GetDivisionByIndex(int tierIndex) const;  // the one that holds the tier
+  std::optional<Division> GetSelfDivision() const { return GetDivisionByIndex(m_selfTierIndex); }
   int GetTierCount() const { return int(m_entityCounts.size()); }
   int GetTierEntityCount(int tierIndex) const;
   // How many of a tier go up when the season ends, and how many down; the smallest number when nobody says.

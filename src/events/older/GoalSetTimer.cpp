@@ -32,3 +32,11 @@ DateTime GoalSetTimer::GetLatestStartTime(DateTime time) const {
 DateTime GoalSetTimer::GetEndTime(DateTime time) const {
   return m_cycleDurationTime == TimeSpan() ? m_latestActiveTime : GetLatestStartTime(time) + m_cycleDurationTime;
 }
+
+int GoalSetTimer::GetCurrentIteration(DateTime time) const {
+  return m_cycleDurationTime == TimeSpan() ? 0 : int((time - m_earliestActiveTime).ticks / m_cycleDurationTime.ticks);
+}
+
+DateTime GoalSetTimer::GetCycleIterationStartTime(int iteration) const {
+  return m_earliestActiveTime + TimeSpan{m_cycleDurationTime.ticks * iteration};
+}

@@ -15,4 +15,7 @@ struct GoalSetTimer {
   // Of the cycle that holds the time.
   engine::DateTime GetLatestStartTime(engine::DateTime time) const;
   engine::DateTime GetEndTime(engine::DateTime time) const;
+  // Cycles by their numbers, from 0 on.
+  int GetCurrentIteration(engine::DateTime time) const;
+  engine::DateTime GetCycleIterationStartTime(int iteration) const;
 };

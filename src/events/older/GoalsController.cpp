@@ -24,6 +24,7 @@ GoalsController::GoalsController(CasualGame& game, CasualDataStoreController* da
 void GoalsController::OnFreshTables() {
   m_goalSets.clear();
   m_records.clear();
+  m_lastGoalProgressUpdateTime = 0;
   m_bEnabled = m_game.m_features->GetValue("goals_system");
   if (!m_bEnabled) return;
   m_goalsMetaData = m_game.m_inventory->GetItem<MetadataItem>("goals_metadata");
@@ -122,7 +123,10 @@ std::vector<BatchableOperation> GoalsController::SignalBroadcasted(const Signal&
       if (set->m_onCompleted) set->m_onCompleted(*goal);
     }
     m_game.m_scoreboards->PostEvent({set->GetScoreboardDefinition()}, m_game.GetUserID(),
-                                    m_game.GetScoreboardUserData(), amount);
+                                    m_game.GetScoreboardUserData(), amount,
+                                    engine::Bind(this, [this](bool success, auto&) {
+                                      if (success) m_lastGoalProgressUpdateTime = m_game.GetTime();
+                                    }));
   }
   return {};
 }
@@ -161,9 +165,46 @@ std::vector<GoalSet*> GoalsController::GetActiveGoalSets() const {
   return active;
 }
 
+std::vector<GoalSet*> GoalsController::GetReadyForRedemptionGoalSets() const {
+  std::vector<GoalSet*> ready;
+  for (auto& set : m_goalSets)
+    if (set->IsValidForRedemption()) ready.push_back(set.get());
+  return ready;
+}
+
 int GoalsController::GetTotalUnclaimedGoals() const {
-  return int(std::ranges::count_if(
-      m_goalSets, [](auto& set) { return set->IsValidForRedemption() && !set->m_goalSetData->hidden; }));
+  const auto ready = GetReadyForRedemptionGoalSets();
+  return int(std::ranges::count_if(ready, [](auto* set) { return !set->m_goalSetData->hidden; }));
+}
+
+static void AddUpToCurrentGoal(GoalSet::GoalList& goals, const GoalSet& set) {
+  const auto all = set.GetAllSequentialGoals();
+  for (int i = set.GetCurrentSequentialIndex(); i >= 0; --i) goals.push_back(all[std::size_t(i)]);
+}
+
+GoalSet::GoalList GoalsController::GetActiveGoals() const {
+  GoalSet::GoalList goals;
+  for (auto* set : GetActiveGoalSets()) AddUpToCurrentGoal(goals, *set);
+  return goals;
+}
+
+GoalSet::GoalList GoalsController::GetActiveAllTimeGoals() const {
+  GoalSet::GoalList goals;
+  for (auto* set : GetActiveGoalSets())
+    if (set->m_goalSetData->scheduleType == GoalSetScheduleType::AllTime) AddUpToCurrentGoal(goals, *set);
+  return goals;
+}
+
+GoalSet::GoalPtr GoalsController::GetActiveGoal(const std::string& reference) const {
+  for (auto& goal : GetActiveGoals())
+    if (goal->GetReference() == reference) return goal;
+  return nullptr;
+}
+
+GoalSet::GoalList GoalsController::GetCompleteUnredeemedGoals() const {
+  GoalSet::GoalList goals;
+  for (auto* set : GetReadyForRedemptionGoalSets()) goals.push_back(set->GetCurrentSequentialGoal());
+  return goals;
 }
 
 std::string GoalsController::GetLastAchievementCompleted() const {

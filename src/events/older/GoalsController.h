@@ -17,7 +17,15 @@ class GoalsController : public DepotController, public ISignalsAndStorageListene
   GoalSet* GetGoalSet(const std::string& reference, EventSchedule& schedule, bool scaleByDuration,
                       const GoalSet::GoalCompleteDelegate& onCompleted);
   std::vector<GoalSet*> GetActiveGoalSets() const;  // that are meant for this player
-  int GetTotalUnclaimedGoals() const;               // without those of hidden sets
+  std::vector<GoalSet*> GetReadyForRedemptionGoalSets() const;
+  int GetTotalUnclaimedGoals() const;  // without those of hidden sets
+  bool HasUnclaimedGoals() const { return GetTotalUnclaimedGoals() > 0; }
+  // Of each active set the goal that counts, and then those that are done, the latest first.
+  GoalSet::GoalList GetActiveGoals() const;
+  GoalSet::GoalList GetActiveAllTimeGoals() const;  // of sets that aren't renewed
+  GoalSet::GoalPtr GetActiveGoal(const std::string& reference) const;
+  GoalSet::GoalList GetCompleteUnredeemedGoals() const;
+  int GetLastGoalProgressUpdateTime() const { return m_bEnabled ? m_lastGoalProgressUpdateTime : -1; }  // Unix seconds
   std::string GetLastAchievementCompleted() const;  // the name of the last goal of a set that isn't renewed
 
   void QueryGoalData(std::function<void(bool success)> onComplete);
@@ -35,6 +43,7 @@ class GoalsController : public DepotController, public ISignalsAndStorageListene
 
   CasualGame& m_game;
   bool m_bEnabled = false;
+  int m_lastGoalProgressUpdateTime = 0;  // when a post was taken last
   std::shared_ptr<MetadataItem> m_goalsMetaData;
   std::vector<Record> m_records;  // that can be used
   std::vector<std::unique_ptr<GoalSet>> m_goalSets;

@@ -26,9 +26,10 @@ void TeamLeaderboardEvent::SetTeam(int index, bool isNew) {
 // Last time's team is nobody's now.
 void TeamLeaderboardEvent::OnIterationChanged(int, int) { SetTeam(-1, true); }
 
-std::optional<EventTeam> TeamLeaderboardEvent::GetTeamForUser() const {
-  return m_eventTeamConfig ? m_eventTeamConfig->GetTeam(m_userTeamIndex) : std::nullopt;
+std::optional<EventTeam> TeamLeaderboardEvent::GetTeam(int index) const {
+  return m_eventTeamConfig ? m_eventTeamConfig->GetTeam(index) : std::nullopt;
 }
+std::optional<EventTeam> TeamLeaderboardEvent::GetTeamForUser() const { return GetTeam(m_userTeamIndex); }
 
 std::vector<EventTeam> TeamLeaderboardEvent::GetTeams() const {
   return m_eventTeamConfig ? m_eventTeamConfig->GetTeams() : std::vector<EventTeam>();
@@ -62,6 +63,10 @@ std::optional<LeaderboardDefinition> TeamLeaderboardEvent::GetUserLeaderboard() 
 
 LeaderboardDefinition TeamLeaderboardEvent::GetTeamLeaderboard() {
   return {m_reference, TeamKey, TeamSource, &GetSchedule()};
+}
+
+LeaderboardDefinition TeamLeaderboardEvent::GetLeaderboardForTeam(const EventTeam& team) {
+  return {m_reference, team.m_eventTeamData.teamName, TeamSource, &GetSchedule()};
 }
 
 void TeamLeaderboardEvent::GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank) {

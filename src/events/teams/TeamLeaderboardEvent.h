@@ -25,10 +25,12 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   bool IsNewAssignment() const { return m_newTeamAssignment; }
   std::optional<EventTeam> GetTeamForUser() const;
   std::vector<EventTeam> GetTeams() const;
+  std::optional<EventTeam> GetTeam(int index) const;
 
   // ---------- boards of this iteration
   std::optional<LeaderboardDefinition> GetUserLeaderboard();  // the players of his team; none without one
   LeaderboardDefinition GetTeamLeaderboard();                 // the teams
+  LeaderboardDefinition GetLeaderboardForTeam(const EventTeam& team);
   void GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank);
 
  protected:

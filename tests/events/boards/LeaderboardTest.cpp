@@ -128,8 +128,16 @@ TEST(LeaderboardController, HandsResultsToThosePayingPrizes) {
   leaderboards.QueryEntriesForLeaderboards({}, {"me"},
                                            [&](auto& results) { told = results.empty() ? "none; " : "some; "; });
   EXPECT_EQ(told, "none; ");
+  const auto count = [&](bool, auto& totals) { told = fmt::format("{} boards; ", totals.size()); };
+  leaderboards.QueryTotalEntitiesForLeaderboards({LeaderboardDefinition("castle|daily|5", "stage_user")}, count);
+  EXPECT_EQ(told, "0 boards; ");
 
   isConnected = true;
+  leaderboards.QueryTotalEntitiesForLeaderboards({LeaderboardDefinition("castle|daily|5", "stage_user")}, count);
+  ASSERT_EQ(sent.size(), 1u);
+  const std::string size = R"({"leaderboards":[{"name":"castle|daily|5","numberOfEntities":7}]})";
+  std::exchange(sent, {})[0]->OnComplete(WebResponse(true, size, size), WebRequest("", {}));
+  EXPECT_EQ(told, "1 boards; ");
   leaderboards.CheckForLeaderboardResults("me");
   ASSERT_EQ(sent.size(), 1u);
   CapturedLog log;

@@ -77,7 +77,8 @@ TEST_F(DistributorTest, GivesACardPointsForItsBet) {
   EXPECT_EQ(Make().GetTotalCollectiblePoints("any", 25), 13) << "rounded up";
   EXPECT_EQ(Make().GetTotalCollectiblePoints("any", 2'000'000'000), 100);
   EXPECT_EQ(Make().GetTotalCollectiblePoints("double", 25), 50);
-  EXPECT_LT(Make().GetModePointMultiplier("none"), 0);
+  EXPECT_TRUE(Make().IsActiveForStage("double"));
+  EXPECT_FALSE(Make().IsActiveForStage("none"));
   EXPECT_THAT(Make().GetDistributorTiles("none", 25), IsEmpty());
   EXPECT_THAT(Make().GetDistributorTiles("any", 25), IsEmpty()) << "no tiles to lay them on";
 }
@@ -91,6 +92,7 @@ TEST_F(DistributorTest, SpreadsThemOverTheTiles) {
     EXPECT_THAT(Make().GetDistributorTiles("any", 10), ElementsAre(2, 2, 2, 2));
   }
   m_record.distributionVariance = 0.5f;
+  EXPECT_EQ(Make().GetMaxPointsPerTile("any", 40), 15);
   ScriptedDraws draws{0, 0, 1, 1};  // 5, 5, 15 and 15 of 40
   EXPECT_THAT(Make().GetDistributorTiles("any", 40), ElementsAre(5, 5, 15, 15));
 }

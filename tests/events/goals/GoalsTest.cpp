@@ -298,6 +298,10 @@ TEST_F(GoalEventsTest, LeadThroughTheirGoals) {
   EXPECT_FLOAT_EQ(event->GetTotalProgressPercentage(), 1 / 3.f);
 
   Win(50);
+  EXPECT_EQ(event->GetCurrentGoalIndex(), 1);
+  EXPECT_EQ(event->GetIndexForGoal("coins_200"), 1);
+  EXPECT_EQ(event->GetIndexForGoal("coins_5"), -1);
+  EXPECT_FLOAT_EQ(event->GetCurrentGoalProgress(), 0.25f);
   Restart();
   sets->GetActive();  // the set alone knows no schedule, and must not begin anew
   sets->Update(10);

@@ -120,7 +120,9 @@ TEST_F(SeasonTest, ShowsTheClubAmongOthers) {
   EXPECT_EQ(league->GetSelfTier()->GetDisplayName(), "Bronze I");
   EXPECT_EQ(league->GetTierByIndex(3)->GetDisplayName(), "Gold II");
   EXPECT_FALSE(league->GetTierByIndex(-1) || league->GetTierByIndex(5));
-  EXPECT_EQ(league->GetDivisions()[0].TotalEntities, 2);
+  EXPECT_EQ(league->GetSelfDivision()->TotalEntities, 2);
+  EXPECT_EQ(league->GetDivisionByIndex(3)->Tiers.size(), 3u);
+  EXPECT_FALSE(league->GetDivisionByIndex(-1));
   EXPECT_EQ(league->GetPromotionCuttoff(0), 3);
   EXPECT_EQ(league->GetDemotionCuttoff(0), INT32_MIN) << "there is nothing below";
   EXPECT_EQ(league->GetLeagueDailyBonus(), 10);

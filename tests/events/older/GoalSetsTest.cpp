@@ -46,6 +46,8 @@ TEST(GoalSetTimer, CutsItsTimeIntoCycles) {
     const bool isActive = timer.IsActive(Time(c.now));
     EXPECT_EQ(isActive ? timer.GetLatestStartTime(Time(c.now)).ToIso() : "", c.start) << c.opens << " " << c.now;
     EXPECT_EQ(isActive ? timer.GetEndTime(Time(c.now)).ToIso() : "", c.end) << c.opens << " " << c.now;
+    const int iteration = timer.GetCurrentIteration(Time(c.now));
+    EXPECT_EQ(isActive ? timer.GetCycleIterationStartTime(iteration).ToIso() : "", c.start) << iteration;
   }
 }
 
@@ -131,16 +133,21 @@ class GoalSetsTest : public testing::Test {
 TEST_F(GoalSetsTest, LeadThroughADayAndBeginAnew) {
   Use({Daily("days")});
   Win(60);
+  EXPECT_EQ(goals.GetLastGoalProgressUpdateTime(), 0);
   EXPECT_THAT(Posts(), ElementsAre("days_coins_100_0_1780311600 86400 +60"));
+  EXPECT_EQ(goals.GetLastGoalProgressUpdateTime(), game->GetTime());
   EXPECT_THAT(Goals(), ElementsAre("coins_100 0/100", "coins_200 0/200")) << "the service counts";
   EXPECT_TRUE(Sync(60));
   EXPECT_THAT(Goals(), ElementsAre("coins_100 60/100", "coins_200 0/200"));
   EXPECT_FALSE(Redeem("coins_100"));
   game->m_time->Configure(0, 0, game->GetTime() + 200);  // what was answered is kept for two minutes
   EXPECT_TRUE(Sync(120));
-  EXPECT_EQ(goals.GetTotalUnclaimedGoals(), 1);
+  EXPECT_TRUE(goals.HasUnclaimedGoals());
+  EXPECT_THAT(Describe(goals.GetCompleteUnredeemedGoals()), ElementsAre("coins_100 100/100!"));
   EXPECT_FALSE(Redeem("coins_200"));
   EXPECT_TRUE(Redeem("coins_100"));
+  EXPECT_THAT(Describe(goals.GetActiveGoals()), ElementsAre("coins_200 0/200", "coins_100 100/100 done"));
+  EXPECT_FALSE(goals.GetActiveGoal("coins_5"));
   EXPECT_THAT(game->transactions, ElementsAre("tokens +1 coins_100 goal"));
   EXPECT_FALSE(Redeem("coins_100"));
   Win(50);
@@ -174,6 +181,7 @@ TEST_F(GoalSetsTest, EndAfterTheLastGoal) {
   }
   EXPECT_THAT(Goals(), ElementsAre("coins_100 100/100 done", "coins_100 150/150 done"));
   EXPECT_EQ(goals.GetLastAchievementCompleted(), "Win 100");
+  EXPECT_EQ(goals.GetActiveAllTimeGoals().size(), 2u);
   game->requests.clear();
   Win(1000);
   EXPECT_TRUE(Sync(1000));

@@ -104,6 +104,8 @@ TEST_F(TeamEventsTest, PayByTheRankOfTheTeamAndWithinIt) {
     ASSERT_TRUE(ben.Join());
     EXPECT_FALSE(ben.event->IsNewAssignment()) << "he stays in the team that he has";
     EXPECT_EQ(ben.Team(), "Crabs");
+    EXPECT_FALSE(ben.event->GetTeam(2));
+    EXPECT_EQ(ben.event->GetLeaderboardForTeam(ben.event->GetTeam(0).value()).Name(), "pirates|Parrots|1780272000");
     EXPECT_EQ(ben.ReadTeams(), "Crabs 8000000 (ships,1), Parrots 3000000 (ships,0), ");
     EXPECT_THAT(ben.CollectPrizes(), IsEmpty());
 
