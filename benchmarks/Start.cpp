@@ -133,6 +133,9 @@ void ScrollLobby(benchmark::State& state) {
       }
     }
     state.SetIterationTime(times.At(0.99) / 1000);
+    state.counters["median"] = times.At(0.5);
+    state.counters["all cores"] = times.GetWork(0.5);
+    state.counters["own thread"] = times.GetOwnWork(0.5);
   }
   state.SetLabel("40 stages, 99 of 100 frames; budget 8 ms");
 }

@@ -155,10 +155,6 @@ void MainLoop::Take(const SDL_Event& event) {
       }
       return;
     }
-    case SDL_RENDER_TARGETS_RESET:
-      return m_display->NoteDamage();
-    case SDL_RENDER_DEVICE_RESET:
-      return m_display->LoseTextures();
     case SDL_WINDOWEVENT:
       break;
     default:

@@ -23,25 +23,28 @@ class Painter {
  public:
   explicit Painter(Display& display) : m_display(display) {}
   ~Painter() {
-    for (auto& call : m_calls) m_display.Draw(call.all.page, call.all.vertices, call.all.indices);
+    for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
   }
   void Add(const CanvasItems::Item& item) {
+    auto& [page, vertices, indices] = item.shape;
+    const bool blends = !item.isSolid;
+    auto fits = [&](const Call& call) { return call.page == page && call.blends == blends; };
     auto call = m_calls.rbegin();
-    while (call != m_calls.rend() && call->all.page != item.shape.page && !call->Touches(item)) ++call;
-    if (call == m_calls.rend() || call->all.page != item.shape.page) {
-      m_calls.push_back({.all = {item.shape.page, {}, {}}});
+    while (call != m_calls.rend() && !fits(*call) && !call->Touches(item)) ++call;
+    if (call == m_calls.rend() || !fits(*call)) {
+      m_calls.push_back({page, blends});
       call = m_calls.rbegin();
     }
-    auto& [page, vertices, indices] = call->all;
-    const int first = int(vertices.size());
-    vertices.insert(vertices.end(), item.shape.vertices.begin(), item.shape.vertices.end());
-    for (int index : item.shape.indices) indices.push_back(first + index);
+    for (int index : indices) call->vertices.push_back(vertices[std::size_t(index)]);
+    if (indices.size() % 6) call->vertices.insert(call->vertices.end(), 3, call->vertices.back());  // see Card.h
     call->items.push_back(&item);
   }
 
  private:
   struct Call {
-    Shape all;
+    Page page;
+    bool blends;
+    std::vector<ScreenVertex> vertices;
     std::vector<const CanvasItems::Item*> items;
     bool Touches(const CanvasItems::Item& item) const {
       return std::ranges::any_of(items, [&](auto* own) {
@@ -55,6 +58,7 @@ class Painter {
 
 void PaintArea(Display& display, const Area& area) {
   std::vector<const CanvasItems::Item*> touching;
+  bool hasGround = false;
   for (Canvas* canvas : Canvas::GetAll()) {
     for (auto& item : canvas->GetItems().items) {
       if (item.shape.indices.empty() || item.right <= float(area.left) || item.left >= float(area.right) ||
@@ -64,11 +68,12 @@ void PaintArea(Display& display, const Area& area) {
       constexpr float kNearly = 0.4f;
       if (item.isSolid && item.left <= float(area.left) + kNearly && item.right >= float(area.right) - kNearly &&
           item.top <= float(area.top) + kNearly && item.bottom >= float(area.bottom) - kNearly)
-        touching.clear();
+        touching.clear(), hasGround = true;
       touching.push_back(&item);
     }
   }
   display.BeginArea(area);
+  if (!hasGround) display.Clear();
   Painter painter(display);
   for (auto* item : touching) painter.Add(*item);
 }

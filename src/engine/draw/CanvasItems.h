@@ -10,7 +10,7 @@ namespace engine {
 
 // Triangles of one page on the screen.
 struct Shape {
-  SDL_Texture* page = nullptr;
+  Page page = 0;
   std::vector<ScreenVertex> vertices;
   std::vector<int> indices;
 };

@@ -10,9 +10,11 @@
 namespace engine {
 namespace {
 
-constexpr int kTile = 32;
+// Software paints in these tiles, too, from the lower left corner, and rounds colours a bit differently from tile to
+// tile.
+constexpr int kTile = 64;
 // What an area costs beyond its pixels, in tiles, and how many there are at most: each is painted on its own.
-constexpr int kAreaCost = 24;
+constexpr int kAreaCost = 6;
 constexpr std::size_t kMostAreas = 6, kMostOnTheWay = 16;
 
 Area Join(const Area& a, const Area& b) {
@@ -40,6 +42,7 @@ bool JoinNearest(std::vector<Area>& areas, std::size_t most) {
 void Damage::SetSize(int width, int height) {
   m_width = width, m_height = height;
   m_columns = (width + kTile - 1) / kTile, m_rows = (height + kTile - 1) / kTile;
+  m_cut = m_rows * kTile - height;
   AddAll();
 }
 
@@ -56,6 +59,7 @@ void Damage::AddTriangle(const Shape& shape, std::size_t firstIndex) {
   auto [top, bottom] = std::minmax({corner(0).y, corner(1).y, corner(2).y});
   auto tile = [](float pixel, int count) { return int(std::clamp(pixel / kTile, -1.f, float(count))); };
   if (right < 0 || bottom < 0) return;
+  top += float(m_cut), bottom += float(m_cut);
   const int lastColumn = std::min(tile(right, m_columns), m_columns - 1);
   const int lastRow = std::min(tile(bottom, m_rows), m_rows - 1);
   const int firstColumn = std::max(tile(left, m_columns), 0);
@@ -73,13 +77,18 @@ void Damage::Add(const Shape& shape) {
 }
 
 void Damage::AddDifference(const Shape& before, const Shape& after) {
-  if (before.page != after.page || before.indices != after.indices) return Add(before), Add(after);
-  for (std::size_t i = 0; i < after.indices.size(); i += 3) {
-    const bool isSame = std::all_of(&after.indices[i], &after.indices[i] + 3, [&](int index) {
-      return !std::memcmp(&before.vertices[std::size_t(index)], &after.vertices[std::size_t(index)],
-                          sizeof(ScreenVertex));
-    });
-    if (!isSame) AddTriangle(before, i), AddTriangle(after, i);
+  if (before.page != after.page) return Add(before), Add(after);
+  const std::size_t both = std::min(before.indices.size(), after.indices.size());
+  for (std::size_t i = 0; i < std::max(before.indices.size(), after.indices.size()); i += 3) {
+    const bool isSame =
+        i < both && std::ranges::equal(&before.indices[i], &before.indices[i] + 3, &after.indices[i],
+                                       &after.indices[i] + 3, [&](int old, int now) {
+                                         return !std::memcmp(&before.vertices[std::size_t(old)],
+                                                             &after.vertices[std::size_t(now)], sizeof(ScreenVertex));
+                                       });
+    if (isSame) continue;
+    if (i < before.indices.size()) AddTriangle(before, i);
+    if (i < after.indices.size()) AddTriangle(after, i);
   }
 }
 
@@ -104,8 +113,8 @@ std::vector<Area> Damage::Take() {
   while (JoinNearest(areas, kMostAreas)) {
   }
   for (Area& area : areas) {
-    area = {area.left * kTile, area.top * kTile, std::min(area.right * kTile, m_width),
-            std::min(area.bottom * kTile, m_height)};
+    area = {area.left * kTile, std::max(area.top * kTile - m_cut, 0), std::min(area.right * kTile, m_width),
+            area.bottom * kTile - m_cut};
   }
   std::ranges::fill(m_tiles, char(0));
   m_count = 0;

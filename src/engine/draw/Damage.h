@@ -1,4 +1,4 @@
-// Which parts of the picture are no longer true, in tiles of 32 pixels. Only these are painted again.
+// Which parts of the picture are no longer true, in tiles of 64 pixels. Only these are painted again.
 #pragma once
 #include <vector>
 
@@ -26,6 +26,7 @@ class Damage {
   void AddTriangle(const Shape& shape, std::size_t firstIndex);
   int m_width = 0, m_height = 0;  // in pixels
   int m_columns = 0, m_rows = 0;  // of tiles
+  int m_cut = 0;                  // what the first row lacks
   std::vector<char> m_tiles;      // row by row
   int m_count = 0;
 };

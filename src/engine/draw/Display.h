@@ -7,21 +7,11 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/Damage.h"
+#include "engine/draw/Card.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Geometry.h"
 
-struct SDL_Renderer;
-struct SDL_Texture;
-struct SDL_Window;
-
 namespace engine {
-
-struct ScreenVertex {
-  float x, y;               // pixels from the upper left corner
-  std::uint8_t r, g, b, a;  // premultiplied
-  float u, v;
-};
 
 class Display {
  public:
@@ -49,7 +39,6 @@ class Display {
   // The drawn part of the window has the shape of the first size. Takes over what the window has become.
   void UpdateSize();
   Vec2 ToPicture(Vec2 windowPoint) const;  // from the window's upper left corner to pixels from the lower left one
-  void LoseTextures();                     // after the graphics card has lost them
 
   // Where a texture lies, and its smaller copies: each half as large as the one before. What is drawn much smaller than
   // it is takes one of them, since a card that skips pixels makes ragged edges.
@@ -57,8 +46,8 @@ class Display {
     struct Level {
       Vec2 uvOrigin, uvSize;
     };
-    SDL_Texture* page = nullptr;  // none: nothing to draw
-    bool isComing = false;        // ask again in the next frame
+    Page page = 0;          // none: nothing to draw
+    bool isComing = false;  // ask again in the next frame
     bool isOpaque = false;
     int levelCount = 0;
     Level levels[4];
@@ -80,24 +69,27 @@ class Display {
   Damage& GetDamage() { return m_damage; }
   void NoteDamage() { m_damage.AddAll(); }  // although nothing in it has changed
   std::vector<Area> BeginFrame();           // which are to be painted, each after its BeginArea
-  void BeginArea(const Area& area);
+  void BeginArea(const Area& area) { m_card->SetClip(area); }
   void EndFrame();
-  void Draw(SDL_Texture* page, std::span<const ScreenVertex> vertices, std::span<const int> indices);
-  void Present();
-  void Finish() const;  // waits until all that was drawn is in the picture: software paints behind our back
-  Pixels Read() const;  // before it is presented
+  void Clear() { m_card->Clear(); }                                           // what has no ground
+  void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);  // three vertices a triangle
+  void Present() { m_card->Present(); }
+  // Waits until all that was drawn is in the picture: software paints behind our back.
+  void Finish() const { m_card->Finish(); }
+  Pixels Read() const;                              // before it is presented
   int GetDrawCalls() const { return m_drawCalls; }  // of the last frame
 
  private:
-  bool KeepPicture();
-  SDL_Texture* MakePage(int width, int height);
+  Page TakePage(int width, int height);
   void MakeSharedPage();
   static void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels);
   Place Put(const Texture& texture, const PictureLevels& picture);
-  SDL_Window* m_window = nullptr;
-  SDL_Renderer* m_renderer = nullptr;
-  SDL_Texture* m_shared = nullptr;
-  SDL_Texture* m_spare = nullptr;   // a page without a picture
+  SDL_Window* GetWindow() const { return m_card->GetWindow(); }
+  Area GetPlace() const { return {m_x, m_y, m_x + m_width, m_y + m_height}; }  // of the drawn part in the window
+  std::unique_ptr<Card> m_card;
+  Page m_shared = 0;
+  Page m_spare = 0;  // one without a picture
+  int m_spareWidth = 0, m_spareHeight = 0;
   const Texture* m_blocks[3] = {};  // of the shared page: letters, sprites, more sprites
   std::unordered_map<const Texture*, Place> m_places;
   float m_shape;
@@ -106,8 +98,7 @@ class Display {
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window
   int m_drawCalls = 0;
   Damage m_damage;
-  SDL_Texture* m_kept = nullptr;  // the last picture
-  bool m_isKept = false;          // whether it is that, or the last frame was painted straight into the window
+  Page m_kept = 0;  // the last picture
 };
 
 }  // namespace engine

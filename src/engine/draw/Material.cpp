@@ -13,6 +13,35 @@ auto& GlobalColors() {
   return colors;
 }
 bool g_isFancy = true;
+
+// Light goes from the upper left corner to the lower right one. Its way is the share of the width, and some of the
+// height.
+constexpr float kSlant = 0.45f, kLongestWay = 1 + kSlant;
+constexpr float kBandReach = 0.2f;
+float GetBand(double seconds) { return float(std::fmod(seconds * 0.6, 1.9)) - kBandReach; }
+
+struct LitVertex {
+  Vertex vertex;
+  float way;
+};
+
+// Moves what lies before a place of the way from `shape` to `before`. Both are convex.
+void Split(std::vector<LitVertex>& shape, float way, std::vector<LitVertex>& before) {
+  before.clear();
+  std::vector<LitVertex> after;
+  for (std::size_t i = 0; i < shape.size(); ++i) {
+    const auto &from = shape[i], &to = shape[(i + 1) % shape.size()];
+    (from.way < way ? before : after).push_back(from);
+    if ((from.way < way) == (to.way < way)) continue;
+    const float share = (way - from.way) / (to.way - from.way);
+    const Vertex &a = from.vertex, &b = to.vertex;
+    const LitVertex cut{{Lerp(a.position, b.position, share), Lerp(a.uv, b.uv, share), Lerp(a.color, b.color, share)},
+                        way};
+    before.push_back(cut), after.push_back(cut);
+  }
+  shape = std::move(after);
+}
+
 }  // namespace
 
 bool HasFancyGraphics() { return g_isFancy; }
@@ -36,14 +65,14 @@ void Material::Change(Mesh& mesh, Rect place, double seconds) const {
 }
 
 Color Material::GetLight(Vec2 at, double seconds) const {
-  float band = 1 - 5 * std::abs(at.x + at.y * 0.45f - float(std::fmod(seconds * 0.6, 1.9)) + 0.2f);
-  float white = std::max(0.f, band) * 0.35f;
+  const float way = at.x + at.y * kSlant,
+              white = std::max(0.f, 1 - std::abs(way - GetBand(seconds)) / kBandReach) * 0.35f;
   Color light{white, white, white, 1};
   if (m_kind == Jackpot) {
     float pulse = 0.25f + 0.15f * float(std::sin(seconds * 2 * M_PI / 1.4));
     light = light + GetGlobalColor("_JackpotColor") * pulse;
   } else if (m_kind == Holofoil) {
-    float turn = float(std::fmod(seconds * 0.25, 1.)) + at.x * 1.3f + at.y;
+    float turn = float(std::fmod(seconds * 0.25, 1.)) + way * 1.3f;
     auto part = [turn](float shift) { return 0.1f * (1 + std::sin(turn * 2 * float(M_PI) + shift)); };
     light = light + Color{part(0), part(2.1f), part(4.2f), 0};
   }
@@ -51,46 +80,32 @@ Color Material::GetLight(Vec2 at, double seconds) const {
   return light;
 }
 
-// Draws the face again as added light. Colours are mixed between corners, so large triangles are cut into small ones.
+// Draws the face again as added light. Colours are mixed between corners, so it is cut into strips across the light's
+// way, where the light turns.
 void Material::Shine(Mesh& mesh, Rect place, double seconds) const {
-  constexpr float kSteps = 16;
-  float longest = std::max(place.width, place.height) / kSteps;
-  struct Triangle {
-    Vertex a, b, c;
-  };
-  std::vector<Triangle> waiting;
-  for (std::size_t i = mesh.face; i + 2 < mesh.indices.size(); i += 3) {
-    auto corner = [&](std::size_t at) { return mesh.vertices[std::size_t(mesh.indices[at])]; };
-    waiting.push_back({corner(i), corner(i + 1), corner(i + 2)});
+  const float band = GetBand(seconds);
+  std::vector<float> cuts{band - kBandReach, band, band + kBandReach};
+  if (m_kind != Sheen) {
+    const float steps = m_kind == Holofoil ? 12 : 1;
+    for (float step = 0; step <= steps; ++step) cuts.push_back(kLongestWay * step / steps);
+    std::ranges::sort(cuts);
   }
-  auto middle = [](const Vertex& p, const Vertex& q) {
-    return Vertex{(p.position + q.position) * 0.5f, (p.uv + q.uv) * 0.5f, (p.color + q.color) * 0.5f, 0};
-  };
-  while (!waiting.empty()) {
-    auto [a, b, c] = waiting.back();
-    waiting.pop_back();
-    // Its longest side comes first.
-    float ab = (a.position - b.position).Length(), bc = (b.position - c.position).Length(),
-          ca = (c.position - a.position).Length();
-    if (bc >= ab && bc >= ca) {
-      Vertex first = a;
-      a = b, b = c, c = first, ab = bc;
-    } else if (ca > ab) {
-      Vertex first = c;
-      c = b, b = a, a = first, ab = ca;
+  std::vector<LitVertex> shape, rest;
+  const std::size_t end = mesh.indices.size();
+  for (std::size_t i = mesh.face; i + 2 < end; i += 3) {
+    rest.clear();
+    for (std::size_t k = i; k < i + 3; ++k) {
+      const Vertex& v = mesh.vertices[std::size_t(mesh.indices[k])];
+      rest.push_back(
+          {v, (v.position.x - place.x) / place.width + (place.Top() - v.position.y) / place.height * kSlant});
     }
-    if (ab > longest) {
-      Vertex half = middle(a, b);
-      waiting.push_back({a, half, c});
-      waiting.push_back({half, b, c});
-      continue;
+    Split(rest, cuts.front(), shape);
+    for (std::size_t cut = 1; cut < cuts.size() && !rest.empty(); ++cut) {
+      Split(rest, cuts[cut], shape);
+      const int first = int(mesh.vertices.size());
+      for (auto& [v, way] : shape) mesh.AddVertex(v.position, v.uv, GetLight({way, 0}, seconds).Fade(v.color.a), 1);
+      for (int k = 2; k < int(shape.size()); ++k) mesh.AddTriangle(first, first + k - 1, first + k);
     }
-    int first = int(mesh.vertices.size());
-    for (const Vertex& v : {a, b, c}) {
-      Vec2 share{(v.position.x - place.x) / place.width, (place.Top() - v.position.y) / place.height};
-      mesh.AddVertex(v.position, v.uv, GetLight(share, seconds).Fade(v.color.a), 1);
-    }
-    mesh.AddTriangle(first, first + 1, first + 2);
   }
 }
 

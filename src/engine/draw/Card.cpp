@@ -1,0 +1,200 @@
+#include "engine/draw/Card.h"
+
+#include <SDL.h>
+#include <cstddef>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "engine/draw/OpenGl.h"
+
+namespace engine {
+namespace {
+
+// With less precision, software can't take its fast way.
+constexpr const char* kPrecision = R"(
+#ifdef GL_ES
+precision highp float;
+precision highp sampler2D;
+#endif
+)";
+constexpr const char* kVertexShader = R"(
+uniform vec4 scaleAndShift;
+attribute vec2 position;
+attribute vec4 color;
+attribute vec2 uv;
+varying vec4 vertexColor;
+varying vec2 vertexUv;
+void main() {
+  gl_Position = vec4(position * scaleAndShift.xy + scaleAndShift.zw, 0.0, 1.0);
+  vertexColor = color;
+  vertexUv = uv;
+}
+)";
+constexpr const char* kPixelShader = R"(
+uniform sampler2D page;
+varying vec4 vertexColor;
+varying vec2 vertexUv;
+void main() { gl_FragColor = texture2D(page, vertexUv) * vertexColor; }
+)";
+
+OpenGl g_gl;
+
+}  // namespace
+
+const OpenGl& Gl() { return g_gl; }
+
+void FindOpenGl() {
+#define GL_FUNCTION(name)                                                               \
+  g_gl.name = reinterpret_cast<decltype(g_gl.name)>(SDL_GL_GetProcAddress("gl" #name)); \
+  if (!g_gl.name) throw std::runtime_error("OpenGL lacks gl" #name);
+  GL_FUNCTIONS(GL_FUNCTION)
+#undef GL_FUNCTION
+  int profile = 0;
+  SDL_GL_GetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, &profile);
+  const bool isEs = profile == SDL_GL_CONTEXT_PROFILE_ES;
+  if (isEs && !SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888"))
+    throw std::runtime_error("OpenGL ES doesn't know our order of colours");
+  g_gl.pageFormat = isEs ? GL_BGRA_EXT : GL_RGBA;
+}
+
+// ---------- the window
+
+Card::Card(const std::string& title, int width, int height, unsigned flags) {
+  std::string trouble;
+  for (int profile : {SDL_GL_CONTEXT_PROFILE_ES, SDL_GL_CONTEXT_PROFILE_COMPATIBILITY}) {
+    try {
+      if (Open(title, width, height, flags, profile)) return;
+      trouble = SDL_GetError();
+    } catch (const std::runtime_error& error) {
+      trouble = error.what();
+    }
+    if (m_context) SDL_GL_DeleteContext(std::exchange(m_context, nullptr));
+    if (m_window) SDL_DestroyWindow(std::exchange(m_window, nullptr));
+  }
+  throw std::runtime_error("the display can't be drawn on: " + trouble);
+}
+
+Card::~Card() {
+  SDL_GL_DeleteContext(m_context);  // with all pages
+  SDL_DestroyWindow(m_window);
+}
+
+bool Card::Open(const std::string& title, int width, int height, unsigned flags, int profile) {
+  SDL_GL_ResetAttributes();
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, profile == SDL_GL_CONTEXT_PROFILE_ES ? 0 : 1);
+  for (auto color : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(color, 8);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              flags | SDL_WINDOW_OPENGL);
+  if (m_window) m_context = SDL_GL_CreateContext(m_window);
+  if (!m_context) return false;
+  FindOpenGl();
+  Compile();
+  const Page page = MakePage(1, 1);
+  const bool works = DrawOnPage(page, 1, 1);
+  DeletePage(page);
+  return works;
+}
+
+void Card::Compile() {
+  const unsigned program = g_gl.CreateProgram();
+  for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER, kVertexShader}, {GL_FRAGMENT_SHADER, kPixelShader}}) {
+    const unsigned shader = g_gl.CreateShader(GLenum(kind));
+    const char* texts[]{kPrecision, text};
+    g_gl.ShaderSource(shader, 2, texts, nullptr);
+    g_gl.CompileShader(shader);
+    g_gl.AttachShader(program, shader);
+  }
+  struct {
+    const char* name;
+    int size;
+    GLenum type;
+    std::size_t offset;
+  } const parts[]{{"position", 2, GL_FLOAT, offsetof(ScreenVertex, x)},
+                  {"color", 4, GL_UNSIGNED_BYTE, offsetof(ScreenVertex, r)},
+                  {"uv", 2, GL_FLOAT, offsetof(ScreenVertex, u)}};
+  for (unsigned i = 0; i < std::size(parts); ++i) g_gl.BindAttribLocation(program, i, parts[i].name);
+  g_gl.LinkProgram(program);
+  int works = 0;
+  g_gl.GetProgramiv(program, GL_LINK_STATUS, &works);
+  if (!works) throw std::runtime_error("OpenGL doesn't take our shader");
+  g_gl.UseProgram(program);
+  m_scale = g_gl.GetUniformLocation(program, "scaleAndShift");
+
+  unsigned buffer = 0;
+  g_gl.GenBuffers(1, &buffer);
+  g_gl.BindBuffer(GL_ARRAY_BUFFER, buffer);
+  for (unsigned i = 0; i < std::size(parts); ++i) {
+    g_gl.EnableVertexAttribArray(i);
+    g_gl.VertexAttribPointer(i, parts[i].size, parts[i].type, parts[i].type == GL_UNSIGNED_BYTE, sizeof(ScreenVertex),
+                             reinterpret_cast<const void*>(parts[i].offset));
+  }
+  g_gl.GenFramebuffers(1, &m_painting);
+  g_gl.Enable(GL_SCISSOR_TEST);
+  // Colours are premultiplied, so light that is added is the same blend with an alpha of 0.
+  g_gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  g_gl.ClearColor(0, 0, 0, 1);
+}
+
+// ---------- a frame
+
+void Card::DrawOnWindow(const Area& area) {
+  int height = 0;
+  SDL_GL_GetDrawableSize(m_window, nullptr, &height);
+  g_gl.BindFramebuffer(GL_FRAMEBUFFER, 0);
+  SetPlace(area.left, height - area.bottom, area.right - area.left, area.bottom - area.top);
+}
+
+bool Card::DrawOnPage(Page page, int width, int height) {
+  g_gl.BindFramebuffer(GL_FRAMEBUFFER, m_painting);
+  g_gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, page, 0);
+  if (g_gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) return false;
+  SetPlace(0, 0, width, height);
+  return true;
+}
+
+// A page is filled from below, as the window is, so that both round alike. The room around what is seen keeps OpenGL
+// from cutting triangles at its edges; a power of two makes that exact.
+void Card::SetPlace(int left, int bottom, int width, int height) {
+  m_left = left, m_bottom = bottom, m_height = height;
+  int size = 1024;
+  while (size < 2 * std::max(width, height)) size *= 2;
+  g_gl.Viewport(left - size / 4, bottom - size / 4, size, size);
+  const float scale = 2 / float(size);
+  g_gl.Uniform4f(m_scale, scale, -scale, -0.5f, scale * float(height) - 0.5f);
+  SetClip({0, 0, width, height});
+}
+
+void Card::SetClip(const Area& area) {
+  g_gl.Scissor(m_left + area.left, m_bottom + m_height - area.bottom, area.right - area.left, area.bottom - area.top);
+}
+
+void Card::Clear() { g_gl.Clear(GL_COLOR_BUFFER_BIT); }
+
+void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) {
+  blends ? g_gl.Enable(GL_BLEND) : g_gl.Disable(GL_BLEND);
+  g_gl.BindTexture(GL_TEXTURE_2D, page);
+  g_gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+  g_gl.DrawArrays(GL_TRIANGLES, 0, int(vertices.size()));
+}
+
+void Card::Present() { SDL_GL_SwapWindow(m_window); }
+void Card::Finish() const { g_gl.Finish(); }
+
+void Card::Read(const Area& area, std::uint32_t* argb) const {
+  int windowHeight = 0;
+  SDL_GL_GetDrawableSize(m_window, nullptr, &windowHeight);
+  const int width = area.right - area.left, height = area.bottom - area.top;
+  std::vector<std::uint8_t> pixels(std::size_t(width) * std::size_t(height) * 4);
+  g_gl.BindFramebuffer(GL_FRAMEBUFFER, 0);
+  g_gl.ReadPixels(area.left, windowHeight - area.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  for (int y = height - 1; y >= 0; --y) {
+    const std::uint8_t* from = &pixels[std::size_t(y) * std::size_t(width) * 4];
+    for (int x = 0; x < width; ++x, from += 4) *argb++ = 0xFF000000u | from[0] << 16 | from[1] << 8 | from[2];
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+// A window and the graphics card behind it: draws triangles with OpenGL, into the window or into a page.
+//
+// Without a card, software draws, and does so much faster what it knows to be upright rectangles. It recognises them by
+// two triangles that follow each other, as long as nothing else touches their neighbourhood of 64 pixels. So triangles
+// come in pairs, and nothing is to be cut by OpenGL itself.
+#pragma once
+#include <cstdint>
+#include <span>
+#include <string>
+
+#include "engine/draw/Damage.h"
+#include "engine/draw/Pages.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+struct ScreenVertex {
+  float x, y;               // pixels from the upper left corner
+  std::uint8_t r, g, b, a;  // premultiplied
+  float u, v;
+};
+
+class Card {
+ public:
+  // The flags are those of SDL's windows. Throws std::runtime_error when the system can't.
+  Card(const std::string& title, int width, int height, unsigned flags);
+  ~Card();
+  Card(const Card&) = delete;
+  SDL_Window* GetWindow() const { return m_window; }
+
+  // What is drawn from now on goes into an area of the window, or into a page of that size. False if it can't.
+  void DrawOnWindow(const Area& area);
+  bool DrawOnPage(Page page, int width, int height);
+  void SetClip(const Area& area);  // in what is drawn on
+  void Clear();                    // makes the clip black
+  // Three vertices a triangle. What isn't blended covers all that lies below.
+  void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);
+  void Present();
+  void Finish() const;
+  void Read(const Area& area, std::uint32_t* argb) const;  // of the window
+
+ private:
+  bool Open(const std::string& title, int width, int height, unsigned flags, int profile);
+  void Compile();
+  void SetPlace(int left, int bottom, int width, int height);
+
+  SDL_Window* m_window = nullptr;
+  void* m_context = nullptr;
+  int m_scale = 0;          // of the shader
+  unsigned m_painting = 0;  // the framebuffer that draws into pages
+  int m_left = 0, m_bottom = 0, m_height = 0;
+};
+
+}  // namespace engine
