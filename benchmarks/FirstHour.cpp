@@ -105,7 +105,6 @@ class Newcomer {
                isPlaying ? Player::Game().m_inventory->GetUserLevel() : 1, isPlaying ? m_player.Coins() : 0, thing);
     std::fflush(stdout);
     engine::Display display({.width = 1920, .height = 1080});
-    display.LoseTextures();  // nothing of the last picture's display is left
     m_player.Pass(0.2f);
     engine::SaveFile(m_album / fmt::format("{:02}-{:02} {}.png", second / 60, second % 60, thing),
                      engine::EncodePng(engine::TakePicture(display)));

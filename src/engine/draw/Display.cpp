@@ -61,6 +61,7 @@ Display::Display(Options options)
   SDL_GL_SetSwapInterval(options.visible);
   g_display = this;
   UpdateSize();
+  Graphic::RebuildAll();  // what an earlier display has drawn is gone
 }
 
 Display::~Display() {
