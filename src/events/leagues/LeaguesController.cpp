@@ -121,29 +121,49 @@ void LeaguesController::PostScore(EntityType entityType, int value, const std::s
   });
 }
 
-void LeaguesController::LogLeaguePost(EntityType entityType, const std::string& source, int quantity, bool success) {
+static CLogLeaguePost::Facts DescribePost(const LeaguesController& leagues, const League* league, EntityType entityType,
+                                          const std::string& source, int quantity, bool success) {
   CLogLeaguePost::Facts facts{.amount_collected = quantity,
                               .source = source,
                               .entity_type = std::string(engine::EnumName(entityType)),
-                              .entity_id = GetEntityId(entityType),
+                              .entity_id = leagues.GetEntityId(entityType),
                               .success = success,
                               .tier_index = -1,
                               .league_season_end_time = -1,
                               .current_score = -1,
                               .tier_display_number = -1};
-  if (const auto league = FindCachedLeague(entityType)) {
-    facts.league_ref = league->m_leagueData->reference;
-    facts.league_id = league->m_leagueData->leagueId;
-    facts.tier_index = league->SelfTierIndex();
-    facts.season_end_time = league->EndTime();
-    facts.league_season_end_time = league->EndTime().ToUnix();
-    facts.current_score = league->GetSelfEntity().Score;
-    if (const auto* tier = league->GetSelfTier()) {
-      facts.division = tier->m_divisionData->displayName;
-      facts.tier_display_number = tier->m_tierData->displayNumber;
-    }
+  if (!league) return facts;
+  facts.league_ref = league->m_leagueData->reference;
+  facts.league_id = league->m_leagueData->leagueId;
+  facts.tier_index = league->SelfTierIndex();
+  facts.season_end_time = league->EndTime();
+  facts.league_season_end_time = league->EndTime().ToUnix();
+  facts.current_score = league->GetSelfEntity().Score;
+  if (const auto* tier = league->GetSelfTier()) {
+    facts.division = tier->m_divisionData->displayName;
+    facts.tier_display_number = tier->m_tierData->displayNumber;
   }
+  return facts;
+}
+
+void LeaguesController::LogLeaguePost(EntityType entityType, const std::string& source, int quantity, bool success) {
+  const auto league = FindCachedLeague(entityType);
+  const auto facts = DescribePost(*this, league.get(), entityType, source, quantity, success);
   m_game.m_tallixController->LogGenericEvent("clubs", "league_post", CLogLeaguePost(facts));
+}
+
+engine::JsonValue LeaguesController::GetPostData(EntityType entityType, const std::string& source, int quantity,
+                                                 bool success) const {
+  const auto league = FindCachedLeague(entityType);
+  auto data =
+      engine::ParseJsonValue(engine::ToJson(DescribePost(*this, league.get(), entityType, source, quantity, success)));
+  const auto leaveOut = [&](std::initializer_list<const char*> keys) {
+    for (auto* key : keys) data.erase(key);
+  };
+  leaveOut({"leauge_season_end_time"});
+  if (!league) leaveOut({"league_ref", "league_id", "tier_index", "season_end_time", "current_score"});
+  if (!league || !league->GetSelfTier()) leaveOut({"division", "tier_display_number"});
+  return data;
 }
 
 // ---------- a member's part in them

@@ -18,6 +18,7 @@ class CasualGame;
 
 class LeaguesController : public DepotController {
  public:
+  static constexpr const char* LEAGUE_POINTS_ITEM = "league_points";  // for games that show them like any other item
   static constexpr const char* LEAGUE_INBOX_SUBJECT = "League Rewards";
   using OnDone = League::OnDone;
 
@@ -36,6 +37,8 @@ class LeaguesController : public DepotController {
   void RefreshLeagueData(EntityType entityType);
 
   void PostScore(EntityType entityType, int value, const std::string& source, OnDone onComplete);
+  // What is known of such a post, for games that report it in their own way.
+  engine::JsonValue GetPostData(EntityType entityType, const std::string& source, int quantity, bool success) const;
   void PostScoreToInternalLeaderboard(EntityType entityType, int value, const std::string& source, OnDone onComplete);
   using OnContributions = std::function<void(const std::optional<ContributionBoard>& board)>;
   void QueryInternalLeaderboard(const LeaderboardKey& key, int numTop, OnContributions onComplete);

@@ -123,6 +123,9 @@ TEST_F(SeasonTest, ShowsTheClubAmongOthers) {
   EXPECT_EQ(league->GetSelfDivision()->TotalEntities, 2);
   EXPECT_EQ(league->GetDivisionByIndex(3)->Tiers.size(), 3u);
   EXPECT_FALSE(league->GetDivisionByIndex(-1));
+  const auto post = amara->m_leagues->GetPostData(EntityType::Club, "round", 5, true);
+  EXPECT_EQ(post["division"], "Bronze");
+  EXPECT_EQ(post.size(), 12u);
   EXPECT_EQ(league->GetPromotionCuttoff(0), 3);
   EXPECT_EQ(league->GetDemotionCuttoff(0), INT32_MIN) << "there is nothing below";
   EXPECT_EQ(league->GetLeagueDailyBonus(), 10);
