@@ -24,6 +24,9 @@ class StageData {
   const std::shared_ptr<const RDStageAsset> m_assets;
   const StageMastery m_stageMastery;
   const std::string& reference() const { return m_stage->reference; }
+  static bool CompareStageDisplayOrder(const std::shared_ptr<StageData>& a, const std::shared_ptr<StageData>& b) {
+    return a->m_stage->displayOrder < b->m_stage->displayOrder;
+  }
 
   // The modifier in force for this stage; the first two rounds of a new player have their own. None: nothing changes.
   std::shared_ptr<const GameModifier> GetGameModifier() const;
@@ -38,6 +41,7 @@ class StageData {
   std::vector<std::shared_ptr<Jackpot>> GetJackpots() const;
   std::vector<PowerupMachine::ActivePowerup> SpinForPowerups() const;
 
+  static constexpr int MainLobby = 1;
   bool IsStageEventRoom() const { return m_stage->lobbyID == 0; }  // hidden until an event opens it
   bool ActiveByEvent() const;
   bool IsUnlocked() const;

@@ -50,7 +50,7 @@ static void OpenStageEvent(GameEvent& gameEvent) {
 
 static void OpenCollectionEvent(GameEvent& gameEvent) {
   if (auto* lobby = EventNavigationController::GetLobbyViewController())
-    lobby->OpenCollectionEvent(gameEvent.m_reference);
+    lobby->GoToCollectionView(gameEvent.m_reference);
 }
 
 static void OpenLobbyFeature(GameEvent& gameEvent) {

@@ -45,15 +45,16 @@ void LobbyBottomBar::OnShow(Done onShowComplete) {
 
 void LobbyBottomBar::RefreshUI() {
   const auto game = LumoraGame::Get();
+  const bool isOnline = game->m_networkStatus->IsNetworkAvailable();
   for (auto& icon : {m_Inbox, m_Goals, m_Leaderboards, m_Store}) {
     icon->SetNotificationIcon(0);
-    icon->SetInteractable(game->m_networkStatus->IsNetworkAvailable());
+    icon->SetInteractable(isOnline);
   }
   int goals = 0;  // to collect
   for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
-  if (game->m_networkStatus->IsNetworkAvailable()) m_Goals->SetNotificationIcon(goals);
+  if (isOnline) m_Goals->SetNotificationIcon(goals);
   m_Gacha->SetNotificationIcon(game->m_user->Gems() > kManyGems);
-  m_Store->SetNotificationIcon(game->m_features->GetValue("store_notification_icon") &&
+  m_Store->SetNotificationIcon(isOnline && game->m_features->GetValue("store_notification_icon") &&
                                (!game->m_paymentProvider->GetUnclaimedPurchases().empty() || CanWatchVideo(*game)));
   const auto bonus = game->m_playerBonus->GetHourlyBonus();
   m_Bonus->SetNotificationIcon(bonus && bonus->IsAvailableToCollect());

@@ -11,8 +11,8 @@ void LobbyStageContainer::Setup(const std::vector<std::shared_ptr<StageData>>& s
   const auto& lastRound = LumoraGame::Get()->m_gameLogicConfig;
   bool hasPlayed = false;
   for (auto& stage : stages) {
-    // One that an event opens is there only while it runs.
-    if (stage->IsStageEventRoom() && !stage->ActiveByEvent()) continue;
+    // One of another lobby is here only while an event opens it.
+    if (stage->m_stage->lobbyID != StageData::MainLobby && !stage->ActiveByEvent()) continue;
     auto* tile = engine::Object::Copy(*m_stageTemplate, m_stages->GetContent())->Get<StageView>();
     const bool isNew = stage->reference() == newStageRef;
     tile->Initialize(stage, lobbyViewController, isNew);

@@ -30,7 +30,7 @@
 namespace {
 
 // Seconds in which the player looks at the lobby, and at the lock of a new stage, before anything opens over it.
-constexpr float kFirstLook = 0.6f, kNewStage = 2, kBetweenReceipts = 5;
+constexpr float kFirstLook = 0.6f, kNewStage = 2, kBetweenReceipts = 5, kBetweenNotices = 1;
 
 constexpr const char* kReplaced =
     "You have played on another device meanwhile, and your game goes on from there. What was won here without a "
@@ -63,8 +63,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   m_HUDMenuView->ShowStoreButtons(engine::Bind(this, [this](auto& entryTab) { ShowStorePopup(entryTab); }));
   m_Lumora->audioController->StartLobbyMusic();
   auto stages = m_Lumora->m_stages->GetAllStages();
-  std::stable_sort(stages.begin(), stages.end(),
-                   [](auto& a, auto& b) { return a->m_stage->displayOrder < b->m_stage->displayOrder; });
+  std::ranges::stable_sort(stages, StageData::CompareStageDisplayOrder);
   m_lobbyView->Setup(*this, stages, HUDMenuView::CheckNewStageRef());
   m_HUDMenuView->Initialize(this, nullptr, false);
   m_HUDMenuView->Show();
@@ -77,12 +76,23 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
         *this, {.daysUntilPrompt = m_Lumora->m_settings->GetFloat("ratingPromptDaysUntilPrompt", 3),
                 .usesUntilPrompt = m_Lumora->m_settings->GetInt("ratingPromptUsesUntilPrompt", 10)});
   LookAtReceipts();
+  m_toaster->Initialize(*m_lobbyView);
+  TellNotices();
 }
 
 // Again and again, since the store delivers what was paid before the last end of the game when it gets to it.
 void LobbyViewController::LookAtReceipts() {
   m_Lumora->m_paymentProvider->ProcessNewReceipts(engine::Bind(this, [this](bool) { m_lobbyView->RefreshUI(); }));
   VexoTimer::SetTimeout(this, kBetweenReceipts, [this] { LookAtReceipts(); });
+}
+
+// One after the other, while nothing lies over the lobby.
+void LobbyViewController::TellNotices() {
+  VexoTimer::SetTimeout(this, kBetweenNotices, [this] {
+    if (m_toaster->GetState() == CasualViewBase::ViewState::Inactive && !IsBusy())
+      if (const auto notice = m_Lumora->m_toasterManager->GetLatestNotification()) m_toaster->Tell(*notice);
+    TellNotices();
+  });
 }
 
 void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {
@@ -204,7 +214,7 @@ void LobbyViewController::OnStageSelect(const std::shared_ptr<StageData>& stageD
   LeaveFor(Scenes::GameSetup);
 }
 
-void LobbyViewController::OpenCollectionEvent(const std::string& reference) {
+void LobbyViewController::GoToCollectionView(const std::string& reference) {
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::CollectionEvent, {},
            SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, reference},

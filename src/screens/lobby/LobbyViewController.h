@@ -8,6 +8,7 @@
 #include "screens/bonuses/TimedBonusExplanationPopupView.h"
 #include "screens/lobby/AgeGate.h"
 #include "screens/lobby/LobbyView.h"
+#include "screens/lobby/ToasterView.h"
 #include "screens/offers/LMSaleViewParent.h"
 #include "screens/store/FullStorePopup.h"
 #include "screens/topbar/HUDMenuView.h"
@@ -16,7 +17,7 @@ class StageData;
 
 class LobbyViewController : public LMCasualViewController, public LMSaleViewParent {
   COMPONENT(LobbyViewController, LMCasualViewController, m_ageGate, m_HUDMenuView, m_lobbyView,
-            m_TimedBonusExplanationPopupView)
+            m_TimedBonusExplanationPopupView, m_toaster)
   HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick,
            OnCoinStoreButtonClick, OnGachaStoreButtonClick, OnTimedBonusButtonPressed, OnMenuUserProfile)
  public:
@@ -30,7 +31,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
 
   // ---------- ways out
   void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup
-  void OpenCollectionEvent(const std::string& reference);
+  void GoToCollectionView(const std::string& reference);
   void OnInboxButtonClick();
   void OnLeaderboardButtonClick();
   void OnGoalsButtonClick();
@@ -42,6 +43,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
  private:
   bool IsBusy() const;  // with what he has opened himself
   void LookAtReceipts();
+  void TellNotices();
   void ShowWhatIsDue();
   void AskForAge();
   void OfferDailyBonus();
@@ -58,6 +60,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<LobbyView> m_lobbyView;
   engine::Linked<TimedBonusExplanationPopupView> m_TimedBonusExplanationPopupView;
+  engine::Linked<ToasterView> m_toaster;
   engine::Handle<DailyBonusPopup> m_dailyBonusPopup;
   engine::Handle<FullStorePopup> m_storePopup;
   int m_hourlyBonus = 0;  // that waited when its panel was opened

@@ -8,8 +8,8 @@
 #include "engine/ui/Slider.h"
 #include "screens/leaderboard/StageLeader.h"
 #include "screens/lobby/EventIconView.h"
+#include "screens/lobby/LobbyJackpotView.h"
 #include "screens/lobby/LobbyViewController.h"
-#include "screens/lobby/StageJackpot.h"
 #include "screens/mastery/MasteryProgress.h"
 
 class StageView : public engine::Component {
@@ -36,7 +36,7 @@ class StageView : public engine::Component {
   engine::Linked<engine::Image> m_banner, m_icon;
   engine::Linked<engine::Object> m_foil;  // sparkles on precious ones
   engine::Linked<engine::Animator> m_lock;
-  engine::Linked<StageJackpot> m_jackpot;
+  engine::Linked<LobbyJackpotView> m_jackpot;
   engine::Linked<MasteryProgress> m_mastery;
   engine::Linked<StageLeader> m_leader;
   engine::Linked<EventIconView> m_events;

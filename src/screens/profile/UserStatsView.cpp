@@ -19,8 +19,7 @@
 void UserStatsView::Setup(LumoraGame& game) {
   m_game = &game;
   m_stages = game.m_stages->GetAllStages();
-  std::stable_sort(m_stages.begin(), m_stages.end(),
-                   [](auto& a, auto& b) { return a->m_stage->displayOrder < b->m_stage->displayOrder; });
+  std::ranges::stable_sort(m_stages, StageData::CompareStageDisplayOrder);
   Refresh();
 }
 
@@ -51,7 +50,7 @@ std::string UserStatsView::FindFavoriteStage(const PlayerDataItem& player) const
   std::string name;
   for (auto& stage : m_stages) {
     const int played = player.GetStagePlayed(stage->reference());
-    if (played > 0 ? played <= best : best >= 0 || stage->m_stage->lobbyID != 1) continue;
+    if (played > 0 ? played <= best : best >= 0 || stage->m_stage->lobbyID != StageData::MainLobby) continue;
     best = played;
     name = stage->m_stage->name;
   }

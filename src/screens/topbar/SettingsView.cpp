@@ -12,6 +12,7 @@
 #include "screens/base/LMCasualViewController.h"
 #include "screens/support/WipeUserDataPopup.h"
 #include "screens/topbar/HUDMenuView.h"
+#include "ui/popups/ToasterManager.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/Translate.h"
 
@@ -37,7 +38,10 @@ void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool
   });
   auto* notices = LumoraGame::Get()->m_notificationsController;
   m_notificationToggle->SetOn(!notices->AreNotificationsMuted());
-  m_notificationToggle->GetChanged().AddListener([notices](bool on) { notices->MuteNotifications(!on); });
+  m_notificationToggle->GetChanged().AddListener([notices](bool on) {
+    notices->MuteNotifications(!on);
+    ToasterManager::SetNotificationPreference(on);
+  });
   m_rateUs->SetActive(LumoraGame::Get()->m_features->GetValue("rate_us"));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/VexoTimer.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/Translate.h"
 
 NoButtonPopup* NoButtonPopup::Create(CasualViewController* controller, engine::Object* parent,
                                      const std::string& message, const std::string& contentTemplate, float timeout) {
@@ -13,7 +14,7 @@ NoButtonPopup* NoButtonPopup::Create(CasualViewController* controller, engine::O
 }
 
 void NoButtonPopup::Setup(const std::string& message, const std::string& contentTemplate, float timeout) {
-  if (m_message) m_message->SetText(message);
+  if (m_message) m_message->SetText(Translate(message));
   if (const auto* content = FindPopupContent(contentTemplate); content && m_container)
     engine::Object::Copy(*content, m_container.Get());
   if (timeout > 0) VexoTimer::SetTimeout(this, timeout, [this] { Hide(); });

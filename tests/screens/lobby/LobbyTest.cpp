@@ -12,6 +12,7 @@
 #include "screens/lobby/StageView.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/popups/ToasterManager.h"
 #include "ui/popups/URLImagePopup.h"
 
 namespace {
@@ -105,7 +106,7 @@ TEST_F(LobbyTest, EndsWithTheLastStageAndWhatIsToCome) {
 TEST_F(LobbyTest, ShowsNoJackpotsOffline) {
   const auto count = [this] {
     return std::ranges::count_if(
-        Tiles(), [](auto* tile) { return tile->GetObject().template GetInChildren<StageJackpot>()->IsRunning(); });
+        Tiles(), [](auto* tile) { return tile->GetObject().template GetInChildren<LobbyJackpotView>()->IsRunning(); });
   };
   game.Open("Lobby");
   EXPECT_GT(count(), 0);
@@ -193,6 +194,48 @@ TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
   EXPECT_EQ(Tiles().back()->GetObject().FindChild("Level")->GetInChildren<engine::Text>()->GetText(), "Event Ended");
   game.Open("Lobby");
   EXPECT_EQ(Tiles().size(), 4u);
+}
+
+TEST_F(LobbyTest, ShowsStagesOfAnotherLobbyOnlyWhileTheirEventRuns) {
+  std::vector<RDStage> stages;
+  for (auto& stage : game.Data().Stages_2_1->GetDocuments()) {
+    stages.push_back(*stage);
+    if (stage->name == "Castle Dream" || stage->name == "Aurora Bay") stages.back().lobbyID = 2;
+  }
+  game.Data().Stages_2_1->SetDocuments(stages);
+  game->OnDataUpdated();
+  game.Open("Lobby");
+  EXPECT_EQ(Tiles().size(), 4u);
+  EXPECT_EQ(Tiles().back()->GetObject().GetInChildren<engine::Text>()->GetText(), "Aurora Bay");
+}
+
+TEST_F(LobbyTest, MarksNoStoreWithoutANetwork) {
+  const auto isMarked = [&] {
+    game.Open("Lobby");
+    return game.Find("Bottom/Store/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0;
+  };
+  EXPECT_TRUE(isMarked());
+  game.GoOffline();
+  game.Pass(12);
+  EXPECT_FALSE(isMarked());
+}
+
+TEST_F(LobbyTest, TellsWhatHasHappenedOneAfterTheOther) {
+  for (auto* goal : {"Ten Bingos", "Two Rounds"}) game->m_toasterManager->AddNotification(goal, "Done!", goal);
+  game.Open("Lobby");
+  EXPECT_EQ(game.Text("Notice/Title"), "Ten Bingos");
+  game.Pass(6);
+  EXPECT_EQ(game.Text("Notice/Title"), "Two Rounds");
+  game.Pass(6);
+  EXPECT_FALSE(game.Find("Notice"));
+
+  game.Tap("TopBar/Menu");
+  game->m_toasterManager->AddNotification("A Gift", "From a friend", "gift");
+  game.Pass(3);
+  EXPECT_FALSE(game.Find("Notice")) << "not over what the player has opened";
+  PressBack();
+  game.Pass(1.5f);
+  EXPECT_EQ(game.Text("Notice/Title"), "A Gift");
 }
 
 TEST_F(LobbyTest, HasTheWaysThatAreOpen) {

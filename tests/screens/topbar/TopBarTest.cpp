@@ -1,6 +1,7 @@
 // The top bar over real wallets, menus and popups.
 #include <gmock/gmock.h>
 
+#include "accounts/notices/NotificationManager.h"
 #include "engine/draw/FancyGraphics.h"
 #include "engine/platform/Application.h"
 #include "kit/ScreenGame.h"
@@ -11,6 +12,7 @@
 #include "screens/topbar/StageUnlockPopup.h"
 #include "ui/popups/CarouselPopup.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/popups/ToasterManager.h"
 #include "ui/sound/LMSoundController.h"
 
 using testing::ElementsAre;
@@ -150,6 +152,16 @@ TEST_F(TopBarTest, SettingsSwitchWhatIsHeard) {
   EXPECT_TRUE(game.Find("Sounds/Switch")->Get<engine::Toggle>()->IsOn());
   game.Tap("Music/Switch");
   EXPECT_FALSE(game->audioController->CategoryMuted(SoundCategory::BGM));
+}
+
+TEST_F(TopBarTest, OneSwitchIsForAllNotices) {
+  bar->ShowSettings(*main, true, true);
+  game.Pass(1);
+  for (const bool wanted : {false, true}) {
+    game.Tap("Notices/Switch");
+    EXPECT_EQ(NotificationManager::AreNotificationsMuted(), !wanted);
+    EXPECT_EQ(ToasterManager::GetNotificationPreference(), wanted);
+  }
 }
 
 TEST_F(TopBarTest, SettingsShowWhatThereIsToRead) {

@@ -63,6 +63,12 @@ TEST_F(PopupTest, GoesByItselfAfterItsTime) {
   EXPECT_TRUE(lasting);
 }
 
+TEST_F(PopupTest, AsksForPatienceInThePlayersLanguage) {
+  game.texts.SetCurrentLanguage(RDLocalization::LanguageKey::German);
+  NoButtonPopup::Create(nullptr, screen, "Please wait while we contact the store.");
+  EXPECT_EQ(game.world.Find("Message")->Get<engine::Text>()->GetText(), "Einen Moment, wir fragen den Shop.");
+}
+
 TEST_F(PopupTest, KnowsWhichOneTheBackKeyCloses) {
   auto make = [&] { return PopupView::Create<OkPopup>("OkPopupTemplate", nullptr, screen); };
   auto *first = make(), *second = make(), *gone = make();

@@ -1,4 +1,4 @@
-#include "screens/lobby/StageJackpot.h"
+#include "screens/lobby/LobbyJackpotView.h"
 
 #include <algorithm>
 
@@ -7,14 +7,14 @@
 #include "stages/StageData.h"
 #include "ui/texts/TextHelper.h"
 
-void StageJackpot::Setup(std::shared_ptr<StageData> stageData) {
+void LobbyJackpotView::Setup(std::shared_ptr<StageData> stageData) {
   m_stageData = std::move(stageData);
   const auto jackpots = m_stageData->GetJackpots();
   if (!jackpots.empty()) m_jackpot = jackpots.back();
   GetObject().SetActive(m_jackpot && CasualGame::Get()->IsOnlineAndTimeValid());
 }
 
-void StageJackpot::OnFrame(float seconds) {
+void LobbyJackpotView::OnFrame(float seconds) {
   if (!m_jackpot || (m_wait -= seconds) > 0) return;
   // A locked stage shows what will be there for whoever opens it.
   const int level = std::max(CasualGame::Get()->m_inventory->GetUserLevel(), m_stageData->GetUnlockLevel());

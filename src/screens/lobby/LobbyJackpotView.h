@@ -8,8 +8,8 @@
 class Jackpot;
 class StageData;
 
-class StageJackpot : public engine::Component {
-  COMPONENT(StageJackpot, engine::Component, m_amount)
+class LobbyJackpotView : public engine::Component {
+  COMPONENT(LobbyJackpotView, engine::Component, m_amount)
  public:
   void Setup(std::shared_ptr<StageData> stageData);  // switches itself off where nothing can be won, and offline
 

@@ -1,0 +1,12 @@
+#include "screens/lobby/ToasterView.h"
+
+#include "core/VexoTimer.h"
+
+static constexpr float kToRead = 4;
+
+void ToasterView::Tell(const ToasterNotification& notice) {
+  m_title->SetText(notice.m_title, false);
+  m_text->SetText(notice.m_text, false);
+  Show();
+  VexoTimer::SetTimeout(this, kToRead, [this] { Hide(); });
+}
