@@ -39,6 +39,8 @@ class StageData {
   int GetUnlockLevel() const;
   // In the order of their index, new ones on every call.
   std::vector<std::shared_ptr<Jackpot>> GetJackpots() const;
+  bool HasJackpots() const { return !GetJackpots().empty(); }
+  bool HasLeaderboards() const { return !m_stage->stageLeaderboards.empty(); }
   std::vector<PowerupMachine::ActivePowerup> SpinForPowerups() const;
 
   static constexpr int MainLobby = 1;

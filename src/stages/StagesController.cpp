@@ -63,6 +63,22 @@ std::shared_ptr<const RDBingoPattern> StagesController::GetPatternByRef(const st
   return Data().BingoPatterns_2_1->Get(patternRef);
 }
 
+std::vector<std::vector<std::string>> StagesController::ExpandBingoPatternData(
+    const std::vector<std::string>& references) const {
+  std::vector<std::vector<std::string>> patterns;
+  for (auto& reference : references) {
+    const auto pattern = GetPatternByRef(reference);
+    if (!pattern) {
+      engine::LogWarning("Invalid pattern: {}", reference);
+    } else if (pattern->pattern.empty()) {
+      engine::LogWarning("Pattern \"{}\" is invalid", reference);
+    } else {
+      patterns.push_back(pattern->pattern);
+    }
+  }
+  return patterns;
+}
+
 std::vector<float> StagesController::GetDefaultBingoRates(const StageData& stage, int userLevel) const {
   std::shared_ptr<const RDBingoRateConfig> best;
   for (auto& name : stage.m_mode->bingoRateConfigs) {
@@ -93,6 +109,22 @@ std::vector<PrizedLeaderboard> StagesController::GetLeaderboards(const StageData
     leaderboards.push_back({{stage.reference(), key, kSource, schedule.get()}, std::move(rewards)});
   }
   return leaderboards;
+}
+
+void StagesController::GetLeaderboardViewData(
+    const StageData& stage, std::function<void(const std::vector<Leaderboard>& boards)> onComplete) const {
+  LeaderboardController::Definitions boards;
+  for (auto& board : GetLeaderboards(stage)) boards.push_back(board.m_leaderboard);
+  if (boards.empty()) return onComplete({});
+  const std::string userID = m_game.GetUserID();
+  m_game.m_leaderboardController->QueryEntriesForLeaderboards(
+      boards, {userID}, [userID, onComplete = std::move(onComplete)](auto& results) {
+        const auto found = results.find(userID);
+        if (found == results.end()) return onComplete({});
+        auto sorted = found->second;
+        std::ranges::stable_sort(sorted, {}, [](auto& board) { return (board.EndTime - board.StartTime).ticks; });
+        onComplete(sorted);
+      });
 }
 
 std::vector<BatchableOperation> StagesController::SignalBroadcasted(const Signal& signal) {

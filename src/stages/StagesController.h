@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/signals/SignalsAndStorageController.h"
+#include "events/boards/Leaderboard.h"
 #include "events/boards/PrizedLeaderboard.h"
 #include "refdata/LMDepotController.h"
 #include "stages/StageData.h"
@@ -20,11 +21,16 @@ class StagesController : public LMDepotController<RDStage>, public ISignalsAndSt
 
   // A shape by its name: what it is called, and each of its placements on a card.
   std::shared_ptr<const RDBingoPattern> GetPatternByRef(const std::string& patternRef) const;
+  // All placements of each shape. Those that don't exist are left out and named in the log.
+  std::vector<std::vector<std::string>> ExpandBingoPatternData(const std::vector<std::string>& references) const;
   // The chances that a card of this player gets 1, 2, 3 or 4 bingos; none when no record is for that level.
   std::vector<float> GetDefaultBingoRates(const StageData& stage, int userLevel) const;
 
   // Who has won the most on a stage, today and this week, in the order of its record.
   std::vector<PrizedLeaderboard> GetLeaderboards(const StageData& stage) const;
+  // As they stand now, the shortest period first; nothing when there is no answer.
+  void GetLeaderboardViewData(const StageData& stage,
+                              std::function<void(const std::vector<Leaderboard>& boards)> onComplete) const;
   std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override;  // rounds count on the boards
 
  private:

@@ -47,6 +47,25 @@ TEST_F(StageBoardsTest, ARoundCountsOnTheBoardsOfItsStageAndOfAllPlayers) {
   EXPECT_THAT(Finish("castle_dream", 500), IsEmpty());
 }
 
+TEST_F(StageBoardsTest, TellsHowTheyStandTheShortestPeriodFirst) {
+  std::vector<std::string> names;
+  const auto ask = [&](const char* stage) {
+    names = {"unanswered"};
+    game->m_stages->GetLeaderboardViewData(*game->m_stages->Get(stage), [&](auto& boards) {
+      names.clear();
+      for (auto& board : boards) names.push_back(board.LeaderboardName);
+    });
+  };
+  ask("castle_dream");
+  game.Answer("/getscore", R"({"entityResults":{"player":[
+      {"leaderboard":{"name":"week","startTime":5,"endTime":604805}},
+      {"leaderboard":{"name":"day","startTime":5,"endTime":86405}}]}})");
+  EXPECT_THAT(names, ElementsAre("day", "week"));
+  game->isConnected = false;
+  ask("castle_dream");
+  EXPECT_THAT(names, IsEmpty());
+}
+
 TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   game->m_leaderboardController->CheckForLeaderboardResults("player");
   game.Answer("/getresult", R"({"lastResultTime":5,"leaderboards":[

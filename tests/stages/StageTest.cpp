@@ -116,8 +116,12 @@ TEST_F(StageTest, SaysWhatIsMissing) {
   EXPECT_EQ(m_game->m_stages->GetAllStages().size(), 5u);
   EXPECT_EQ(m_game->m_stages->GetStageUnlockedAt(6)->reference(), "magma_peak");
   EXPECT_TRUE(m_game->m_stages->GetDefaultBingoRates(*m_game->m_stages->Get("stage_1_ref"), INT32_MAX).empty());
+  const auto patterns = m_game->m_stages->ExpandBingoPatternData({"rows", "circles", "diagonals"});
+  EXPECT_EQ(patterns.size(), 2u);
+  EXPECT_EQ(patterns.back().front(), "XOOOO,OXOOO,OOXOO,OOOXO,OOOOX");
   EXPECT_THAT(log.Take(), ElementsAre("error: error invalid stage data:nowhere",
-                                      "error: ERROR MISSING BINGO RATES FOR STAGE: stage_1_ref"));
+                                      "error: ERROR MISSING BINGO RATES FOR STAGE: stage_1_ref",
+                                      "warning: Invalid pattern: circles"));
 }
 
 StageMastery MakeMastery(const RoundGame& game, std::vector<std::pair<int, float>> piecesAndWeights) {

@@ -10,7 +10,7 @@
 void LeaderboardPreviewItem::Setup(LumoraGame& game, const StageData& stageData, bool isAfterRound) {
   m_game = &game;
   m_isAfterRound = isAfterRound;
-  const bool isEnabled = game.IsOnlineAndTimeValid() && !stageData.m_stage->stageLeaderboards.empty();
+  const bool isEnabled = game.IsOnlineAndTimeValid() && stageData.HasLeaderboards();
   if (m_leaderboardAltPanel) m_leaderboardAltPanel->SetActive(!isEnabled);
   m_LeaderboardPanel->SetActive(isEnabled);
   m_leaderboardFBPanel->SetActive(false);

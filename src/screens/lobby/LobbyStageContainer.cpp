@@ -25,6 +25,15 @@ void LobbyStageContainer::Setup(const std::vector<std::shared_ptr<StageData>>& s
   if (m_comingSoon) m_comingSoon->MoveToFront();
 }
 
+StageView* LobbyStageContainer::GetFirstStage() const { return m_stages->GetObject().GetInChildren<StageView>(); }
+void LobbyStageContainer::SelectFirstStage() {
+  if (auto* first = GetFirstStage()) first->OnStageSelect();
+}
+engine::RectTransform* LobbyStageContainer::GetFirstStageRectTransform() const {
+  auto* first = GetFirstStage();
+  return first ? first->GetObject().GetRect() : nullptr;
+}
+
 void LobbyStageContainer::OnShow(Done onShowComplete) {
   CasualViewFadeItem::OnShow(std::move(onShowComplete));
   if (auto tile = std::exchange(m_firstSeen, {})) m_stages->BringToMiddle(*tile, true);

@@ -17,11 +17,16 @@ class LobbyStageContainer : public CasualViewFadeItem {
   void Setup(const std::vector<std::shared_ptr<StageData>>& stages, LobbyViewController& lobbyViewController,
              const std::string& newStageRef);
 
+  void SelectFirstStage();  // as a tap on the first tile would
+  engine::RectTransform* GetFirstStageRectTransform() const;
+
  protected:
   void OnShow(Done onShowComplete) override;
   void OnShowFinished(Done onShowComplete) override;
 
  private:
+  StageView* GetFirstStage() const;
+
   engine::Template m_stageTemplate;
   engine::Linked<StageList> m_stages;
   engine::Handle<engine::Object> m_comingSoon;        // after the last tile

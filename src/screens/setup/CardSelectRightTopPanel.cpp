@@ -18,7 +18,7 @@ void CardSelectBonusItem::UpdateNumber(int number) {
 
 void CardSelectRightTopPanel::Setup(CardSelectView& cardSelectView, const StageData& stageData) {
   m_cardSelectView = &cardSelectView;
-  const bool hasJackpots = !stageData.GetJackpots().empty();
+  const bool hasJackpots = stageData.HasJackpots();
   JackpotView->GetObject().SetActive(hasJackpots);
   LeaderboardView->GetObject().SetActive(!hasJackpots);
   if (hasJackpots) {

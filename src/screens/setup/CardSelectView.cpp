@@ -201,7 +201,7 @@ void CardSelectView::OnShowFinished(Done onShowComplete) {
   engine::DeviceSettings().SetInt(key, 1);
   auto& mode = *m_stageData->m_mode;
   std::vector<std::string> images;
-  if (!m_stageData->GetJackpots().empty()) images.push_back(mode.jackpotHelpImage);
+  if (m_stageData->HasJackpots()) images.push_back(mode.jackpotHelpImage);
   const auto bonusGame =
       m_game->m_bonusGames->GetBonusRoundData(m_stageData->bonusGameType(), m_stageData->m_stage->bonusGameRef);
   if (bonusGame && m_game->m_powerupSlots->HasBonusTiles()) images.push_back(bonusGame->m_helpScreenAsset);

@@ -1,5 +1,7 @@
 #include "ui/widgets/LMScrollPanel.h"
 
+#include <algorithm>
+
 #include "engine/scene/World.h"
 
 void LMScrollPanel::SetAutoScrollTarget(float x, float y, bool isInstant) {
@@ -11,6 +13,16 @@ void LMScrollPanel::SetAutoScrollTarget(float x, float y, bool isInstant) {
   }
   autoScrollArriveTime = engine::World::Get().GetTime() + autoScrollTime;
   isAutoScrolling = true;
+}
+
+engine::Vec2 LMScrollPanel::GetPixelCoords() const {
+  const auto& content = *GetContent()->GetRect();
+  const engine::Vec2 seen = GetNormalizedPosition();
+  return {std::clamp(seen.x, 0.f, 1.f) * content.GetWidth(), std::clamp(seen.y, 0.f, 1.f) * content.GetHeight()};
+}
+engine::Vec2 LMScrollPanel::GetNormalizedCoords(float x, float y) const {
+  const auto& content = *GetContent()->GetRect();
+  return {x / content.GetWidth(), y / content.GetHeight()};
 }
 
 void LMScrollPanel::OnFrame(float) {

@@ -6,6 +6,8 @@ class LMScrollPanel : public engine::ScrollView {
   COMPONENT(LMScrollPanel, engine::ScrollView, scrollSnap, autoScrollTime)
  public:
   void SetAutoScrollTarget(float x, float y, bool isInstant);  // of the content's anchored position
+  engine::Vec2 GetPixelCoords() const;                         // how far the content is scrolled
+  engine::Vec2 GetNormalizedCoords(float x, float y) const;    // pixels of the content as shares of its size
   bool IsAutoScrolling() const { return isAutoScrolling; }
 
  protected:

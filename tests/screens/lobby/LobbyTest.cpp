@@ -11,6 +11,7 @@
 #include "screens/lobby/EventNavigationController.h"
 #include "screens/lobby/StageView.h"
 #include "screens/topbar/HUDMenuView.h"
+#include "store/purchases/VexoPaymentProvider.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/popups/ToasterManager.h"
 #include "ui/popups/URLImagePopup.h"
@@ -53,6 +54,16 @@ class LobbyTest : public testing::Test {
     game.Pass(0.5f);
   }
   ScreenGame game;
+};
+
+// Something was paid and never handed over.
+class PaidProvider : public VexoPaymentProvider {
+ public:
+  PaidProvider() : VexoPaymentProvider(Services()) { OnRetryValidated(VexoPaymentValidationResult::Valid, {}); }
+
+ private:
+  bool PurchaseInternal(VexoPaymentProduct&) override { return false; }
+  Products GetUnvalidatedPurchases(const engine::JsonValue&) override { return {}; }
 };
 
 }  // namespace
@@ -210,6 +221,8 @@ TEST_F(LobbyTest, ShowsStagesOfAnotherLobbyOnlyWhileTheirEventRuns) {
 }
 
 TEST_F(LobbyTest, MarksNoStoreWithoutANetwork) {
+  PaidProvider provider;
+  game->m_paymentProvider = &provider;
   const auto isMarked = [&] {
     game.Open("Lobby");
     return game.Find("Bottom/Store/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0;
@@ -236,6 +249,16 @@ TEST_F(LobbyTest, TellsWhatHasHappenedOneAfterTheOther) {
   PressBack();
   game.Pass(1.5f);
   EXPECT_EQ(game.Text("Notice/Title"), "A Gift");
+}
+
+TEST_F(LobbyTest, EntersTheFirstStageForAGuide) {
+  game.Open("Lobby");
+  auto* stages = game.Find("Stages")->Get<LobbyStageContainer>();
+  EXPECT_EQ(stages->GetFirstStageRectTransform(), Tiles().front()->GetObject().GetRect());
+  stages->SelectFirstStage();
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "GameSetup");
+  EXPECT_EQ(game->m_gameLogicConfig->m_stage->reference(), "stage_1_ref");
 }
 
 TEST_F(LobbyTest, HasTheWaysThatAreOpen) {

@@ -129,6 +129,9 @@ TEST_F(Widgets, GlidesAndThenSnapsAgain) {
   EXPECT_FALSE(panel->IsAutoScrolling());
   EXPECT_TRUE(snap->snapEnabled);
   EXPECT_EQ(content->GetAnchoredPosition(), Vec2(-400, 0));
+  const float hidden = content->GetWidth() - game.world.Find("List")->GetRect()->GetWidth();
+  EXPECT_NEAR(panel->GetPixelCoords().x, 400 / hidden * content->GetWidth(), 0.1f);
+  EXPECT_EQ(panel->GetNormalizedCoords(500, 25), Vec2(0.25f, 0.25f));
 }
 
 TEST_F(Widgets, ComesToRestOnAChildOnceTheFlingIsSlow) {

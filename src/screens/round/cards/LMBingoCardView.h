@@ -12,7 +12,8 @@ class LMCardObjectsAnimationController;
 class LMBingoCardView : public engine::Component {
   COMPONENT(LMBingoCardView, engine::Component, m_CardImage, m_WonImage, m_HolofoilCardMaterial,
             m_ScaleOnJackpotAnimation, m_Celltemplate, m_OrderedColumns, m_GlowGroup, m_GlowEffectDuration,
-            m_Bingoanimation, m_BingoTypeText, m_BingoTierTexts, m_BingoCoinAnim, m_RewardAnimation, m_RewardImage)
+            m_Bingoanimation, m_BingoTypeText, m_BingoTierTexts, m_BingoCoinAnim, m_RewardAnimation, m_RewardImage,
+            m_MasteryAsset)
  public:
   void Setup(LMCardAreaView& cardArea, IHudMenuViewAudio* audio, CardData& card, float powerupDistributionDelay,
              float columnDelay, bool autoDaub);
@@ -27,6 +28,7 @@ class LMBingoCardView : public engine::Component {
   void OnPowerupEntranceComplete(LMCardObjectsAnimationController& animations);
   void ShowBestBingoForCelebration();
   void PlayCollectionEventCollectAnimation(engine::Sprite sprite);
+  void PlayMasteryCollectAnimation() { PlayCollectionEventCollectAnimation(m_MasteryAsset); }
   void OnCellTouched(CardCellData& cell);
 
  private:
@@ -46,6 +48,7 @@ class LMBingoCardView : public engine::Component {
   engine::Handle<LMText> m_BingoTypeText;
   std::vector<std::string> m_BingoTierTexts;  // for 1, 2, 3 ... bingos
   engine::Handle<engine::Image> m_RewardImage;
+  engine::Sprite m_MasteryAsset;
 
   CardData* m_CardData = nullptr;
   engine::Handle<LMCardAreaView> m_CardArea;

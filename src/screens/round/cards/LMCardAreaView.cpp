@@ -83,8 +83,7 @@ void LMCardAreaView::OnBallCalled(std::span<const BallData> balls) {
     for (std::size_t i = 0; i < balls.size(); ++i) card->OnBallCalled(balls[i], m_perBallDelay * float(i));
   if (!m_audio || !m_ActiveGrid) return;
   for (int column = 0; column < m_ActiveGrid->GetColumnCount(); ++column)
-    VexoTimer::SetTimeout(this, GetResponseTime() + m_perColumnDelay * float(column),
-                          [this] { PlaySound(EventKey::OnColumnDaubPass); });
+    VexoTimer::SetTimeout(this, GetDaubDelayByColumn(column), [this] { PlaySound(EventKey::OnColumnDaubPass); });
 }
 
 // ---------- cells

@@ -46,6 +46,7 @@ class LMCardAreaView : public CasualViewItem {
   void OnCoinRollUpStart();
   void OnCoinRollUpEnd();
 
+  float GetDaubDelayByColumn(int n) const { return GetResponseTime() + m_perColumnDelay * float(n); }  // after a call
   LMBingoCellView* FindCellView(const CardCellData& cell) const;  // none on a card that isn't shown
 
  protected:

@@ -309,6 +309,16 @@ TEST_F(CardsTest, RewardsShowUntilTheyAreCollected) {
   EXPECT_FALSE(Shown(cell).FindChild("Border")->IsActive());
 }
 
+TEST_F(CardsTest, AFoundStoneFlashesOverItsCard) {
+  Play(1, true);
+  auto* card = screen->GetInChildren<LMBingoCardView>();
+  card->PlayMasteryCollectAnimation();
+  Wait(0.3f);
+  auto& prize = *card->GetObject().FindChild("Prize");
+  EXPECT_EQ(prize.Get<Image>()->GetSprite()->name, "mastery/common");
+  EXPECT_GT(prize.Get<CanvasGroup>()->GetAlpha(), 0);
+}
+
 TEST_F(CardsTest, PowerupsFlyToTheirCells) {
   Play(15, true);
   auto tile = std::make_shared<CardCellReward>(CardCellReward::PowerupTile, true);
