@@ -228,7 +228,16 @@ void CasualGame::Create() {
   m_platformInbox = Register(std::make_unique<PlatformInbox>(
       m_environment->platformInboxURL, webSend,
       PlatformInbox::Callbacks{.GetTime = [this] { return GetTime(); }, .ShowGift = showGift}));
-  auto* prizeMail = Own(std::make_unique<PrizeMail>(*m_platformInbox, *m_inventory, [this] { return IsOnline(); }));
+  auto showPrize = [this](const PrizeLetter& letter) {
+    auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
+    m_toasterManager->AddNotification(
+        text("inbox_leaderboard_prize_toaster_title", "Leaderboard Prize") + " - " + letter.sender,
+        text("inbox_leaderboard_prize_toaster_text",
+             "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
+        letter.prize.src);
+  };
+  auto* prizeMail = Own(std::make_unique<PrizeMail>(
+      *m_platformInbox, *m_inventory, [this] { return IsOnline(); }, showPrize));
   m_leaderboardController->SendPrize = [prizeMail](auto& letter) { prizeMail->Send(letter); };
   m_clubs = Register(std::make_unique<ClubsController>(*this, m_environment->clubsURL));
   m_vipTiers = Register(std::make_unique<VIPTiers>(data));
@@ -266,14 +275,6 @@ void CasualGame::Create() {
     if (m_features->GetValue("loyalty_card")) m_loyaltyCards->TrackLoyaltyPurchase(granted, price);
   };
   m_toasterManager = Register(std::make_unique<ToasterManager>(*m_features));
-  m_leaderboardController->ShowPrize = [this](auto& eventName, auto& leaderboardName) {
-    auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
-    m_toasterManager->AddNotification(
-        text("inbox_leaderboard_prize_toaster_title", "Leaderboard Prize") + " - " + eventName,
-        text("inbox_leaderboard_prize_toaster_text",
-             "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
-        leaderboardName);
-  };
   m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(*this, data));
   m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {
     auto boost = m_vipTierBoostEvents->GetActiveVIPTierBoost();

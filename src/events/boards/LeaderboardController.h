@@ -22,8 +22,6 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   void CheckForLeaderboardResults(const std::string& userID);
   // To the player's own inbox. The inventory is to be saved in the same frame.
   std::function<void(const PrizeLetter& letter)> SendPrize;
-  // Says that a prize of an event waits in the inbox; once for each board.
-  std::function<void(const std::string& eventName, const std::string& leaderboardName)> ShowPrize;
 
   bool CanPostToLeaderboards() override { return m_canPost(); }
   void PostEvent(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,

@@ -45,13 +45,10 @@ void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const 
 
 void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,
                    const std::string& eventName, const std::string& subject) {
-  bool hasWon = false;
   for (auto& reward : prize.Settle().Rewards) {
     const InboxRewardMessageData won{.qty = reward.GetQuantity(), .item = reward.ItemName, .src = leaderboard.Name()};
-    if (won.qty < 1) continue;
-    game.m_leaderboardController->SendPrize({eventName, subject, PrizeText(game, won) + "!", won});
-    hasWon = true;
+    if (won.qty > 0)
+      game.m_leaderboardController->SendPrize({eventName, subject, PrizeText(game, won) + "!", won, true});
   }
   game.m_inventory->Save();
-  if (auto& show = game.m_leaderboardController->ShowPrize; hasWon && show) show(eventName, leaderboard.Name());
 }

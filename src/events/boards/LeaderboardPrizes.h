@@ -22,7 +22,7 @@ void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderbo
 // rank.
 void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const std::string& entityID,
               std::function<void(int rank)> onRank);
-// Draws the prize, sends it, and says that something waits in the inbox.
+// Draws the prize and sends it. The player is told once it lies in his inbox.
 void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,
                    const std::string& eventName, const std::string& subject);
 

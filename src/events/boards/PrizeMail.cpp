@@ -8,6 +8,7 @@
 #include "core/VexoTimer.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Guid.h"
+#include "engine/base/Log.h"
 
 namespace {
 
@@ -24,8 +25,9 @@ struct PrizeData : InboxRewardMessageData {
 
 }  // namespace
 
-PrizeMail::PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline)
-    : m_inbox(inbox), m_inventory(inventory), m_isOnline(std::move(isOnline)) {
+PrizeMail::PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline,
+                     Announce announce)
+    : m_inbox(inbox), m_inventory(inventory), m_isOnline(std::move(isOnline)), m_announce(std::move(announce)) {
   m_inbox.OnMessages(engine::Bind(this, [this] { SettleLetters(); }));
 }
 
@@ -48,10 +50,11 @@ void PrizeMail::Post(const PrizeLetter& letter) {
                       PrizeData::dataType,
                       engine::Bind(this, [this, letter](PlatformInboxResponseCode code, bool wasRefused) {
                         m_tooEarly[letter.id] = m_inbox.GetLastQuery();
-                        if (code == PlatformInboxResponseCode::OK) return Forget(letter.id);
+                        if (code == PlatformInboxResponseCode::OK) return OnArrival(letter);
                         // Offline it never left. Otherwise the next list of messages tells whether it has arrived.
                         if (wasRefused && !m_isOnline())
-                          VexoTimer::SetTimeout(this, kRetry, [this, letter] { Post(letter); });
+                          return VexoTimer::SetTimeout(this, kRetry, [this, letter] { Post(letter); });
+                        engine::LogError("Error sending inbox leaderboard msg for: {}", letter.prize.src);
                       }));
 }
 
@@ -62,16 +65,18 @@ void PrizeMail::SettleLetters() {
              JSONHelper::Parse<PrizeData>(message->msgData.data).id == letter.id;
     });
     if (hasArrived) {
-      Forget(letter.id);
+      OnArrival(letter);
     } else if (m_inbox.GetShownQuery() > m_tooEarly[letter.id]) {
       Post(letter);
     }
   }
 }
 
-void PrizeMail::Forget(const std::string& id) {
+void PrizeMail::OnArrival(const PrizeLetter& letter) {
   auto letters = ReadLetters();
-  if (std::erase_if(letters, [&](auto& letter) { return letter.id == id; })) Write(letters);
+  if (!std::erase_if(letters, [&](auto& other) { return other.id == letter.id; })) return;
+  Write(letters);
+  if (letter.isAnnounced) m_announce(letter);
 }
 
 PrizeMail::Letters PrizeMail::ReadLetters() const {

@@ -17,26 +17,30 @@ class InventoryController;
 struct PrizeLetter {
   std::string sender, subject, text;
   InboxRewardMessageData prize;
-  std::string id = "";  // the mail gives it
-  JSON_RECORD(PrizeLetter, sender, subject, text, prize, id)
+  bool isAnnounced = false;  // the player is told that it lies in his inbox
+  std::string id = "";       // the mail gives it
+  JSON_RECORD(PrizeLetter, sender, subject, text, prize, isAnnounced, id)
 };
 
 class PrizeMail : public engine::Living {
  public:
-  PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline);
+  using Announce = std::function<void(const PrizeLetter& letter)>;
+  PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline,
+            Announce announce);
   void Send(PrizeLetter letter);  // leaves in the next frame
 
  private:
   using Letters = std::vector<PrizeLetter>;
   void Post(const PrizeLetter& letter);
   void SettleLetters();  // with each list of messages
-  void Forget(const std::string& id);
+  void OnArrival(const PrizeLetter& letter);
   Letters ReadLetters() const;
   void Write(const Letters& letters);
 
   PlatformInbox& m_inbox;
   Inventory::InventoryController& m_inventory;
   const std::function<bool()> m_isOnline;
+  const Announce m_announce;
   // By letters posted in this run: the last query of the inbox that can't tell yet whether they have arrived.
   std::map<std::string, int> m_tooEarly;
 };

@@ -23,11 +23,14 @@ class MailPhone : public Phone {
       : Phone(server, home, player, token),
         inbox(server.Url(), [this](auto request) { Send(std::move(request)); },
               {.GetTime = [&server] { return int(server.Time()); }, .ShowGift = {}}),
-        rewards(inbox, *store, [this](auto& group, auto& event, auto& source) {
-          for (auto& reward : group.Rewards) store->Transaction(reward.ItemName, reward.GetQuantity(), event, source);
-          return std::vector<FinalizedReward>();
-        }),
-        prizes(inbox, *store, [this] { return isOnline; }) {}
+        rewards(inbox, *store,
+                [this](auto& group, auto& event, auto& source) {
+                  for (auto& reward : group.Rewards)
+                    store->Transaction(reward.ItemName, reward.GetQuantity(), event, source);
+                  return std::vector<FinalizedReward>();
+                }),
+        prizes(
+            inbox, *store, [this] { return isOnline; }, [this](auto& letter) { told.push_back(letter.prize.src); }) {}
 
   // Until nothing is under way, or the phone is dead.
   void Settle() {
@@ -48,7 +51,7 @@ class MailPhone : public Phone {
     Settle();
     if (isDead) return;
     if (store->QuantityOfItem("finished_boards") == 0) {  // he has won something there
-      prizes.Send({"Vexo", "Leaderboard Prize", "", {50, "coins", "board"}});
+      prizes.Send({"Vexo", "Leaderboard Prize", "", {50, "coins", "board"}, true});
       store->Transaction("finished_boards", 1, "", "");
       store->Save();
     }
@@ -66,6 +69,7 @@ class MailPhone : public Phone {
   PlatformInbox inbox;
   MessageRewards rewards;
   PrizeMail prizes;
+  std::vector<std::string> told;
 };
 
 class PaidOnceTest : public ServicesTest {
@@ -124,6 +128,21 @@ TEST_F(PaidOnceTest, WhateverTheNetworkDoes) {
         Play();
         EXPECT_EQ(Coins(), 157) << int(trouble) << " at " << path << ", " << times << " times";
       }
+}
+
+TEST_F(PaidOnceTest, AndTellsOfAPrizeOnceItLiesInTheInbox) {
+  for (auto trouble : {Trouble::Fail, Trouble::LoseReply}) {
+    Begin();
+    m_server.Disturb(trouble, "/messages/bulk", 1);
+    MailPhone phone(m_server, m_folder, m_player, m_token);
+    phone.Load();
+    EXPECT_TRUE(phone.told.empty());
+    for (int query = 0; query < 2; ++query) {
+      phone.inbox.QueryData();
+      phone.Settle();
+    }
+    EXPECT_EQ(phone.told, std::vector<std::string>{"board"});
+  }
 }
 
 TEST_F(PaidOnceTest, WheneverTheGameIsKilled) {
