@@ -1,85 +1,15 @@
-// Plays the stages as they ship, and prints what comes back of a player's coins: first stage by stage, then for
-// newcomers who play on with what they win, what jackpots add for every level and bet, and how long goals and
-// collections take.
-// Everything is paid by the game's own rules; players daub every number.
+// Plays the stages as they ship, and prints what comes back of a player's coins stage by stage, what jackpots add for
+// every level and bet, and how long goals and collections take. play_lives has all the rest that pays.
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
-#include "bingo/bonus/BonusRoundLogic.h"
-#include "bingo/round/RoundEndSignal.h"
+#include "PlayRound.h"
 #include "engine/base/Log.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalPool.h"
-#include "kit/RoundGame.h"
 
 namespace {
-
-struct Played {
-  double cost = 0;
-  double bingos = 0, tiles = 0;  // of the round itself: for bingos; for tiles and jackpots
-  double bonus = 0;              // of its bonus game
-  double mastery = 0;            // for pieces that have no place any more
-  double seconds = 0;            // on the clock, with the waits before and after
-  int jackpots = 0;              // tiles that were won
-  double Won() const { return bingos + tiles + bonus + mastery; }
-};
-
-// The coins among what the inventory was told since the last call.
-double TakeCoins(RoundGame& game, std::string_view event) {
-  double coins = 0;
-  for (auto& line : game->transactions)
-    if (line.starts_with("coins ") && line.find(event) != line.npos) coins += std::atof(line.c_str() + 6);
-  return coins;
-}
-
-// What a bonus game pays in coins.
-int PlayBonusGame(const std::shared_ptr<BonusRoundLogicConfig>& bonus) {
-  const auto summary = std::make_shared<BonusRoundSummaryData>(*LumoraGame::Get(), bonus);
-  std::unique_ptr<BonusRoundLogic> game;
-  if (bonus->m_type == BonusRoundLogicConfig::BonusGameType::FiftyFifty)
-    game = std::make_unique<LMFiftyFiftyLogic>(bonus, summary, BonusRoundLogic::OnRoundEnded());
-  else
-    game = std::make_unique<LMPrizeWheelLogic>(bonus, summary, BonusRoundLogic::OnRoundEnded());
-  while (game->IsReady() && game->StartRound()) game->Update();
-  return summary->GetCoinPayout();
-}
-
-Played PlayRound(RoundGame& game, const std::string& stage, int cardOption, int betTier) {
-  const auto config = game.Choose(stage, cardOption, betTier);
-  config->m_bEnableAutoDaub = true;
-  const auto summary = std::make_shared<LMGameSummaryData>(config);
-  game->m_inventory->Transaction("coins", -config->TotalCurrencyCost(), "match_start", stage);
-
-  IGameLogicViewBinding nobody;
-  LMGameLogic logic(nobody);
-  logic.Configure(config, summary);
-  logic.SetGameState(LMGameLogic::GameState::InProgress);
-  int calls = 0;
-  while (logic.m_gameData->GetTotalPlayerBingos() < logic.m_gameData->GetMaxPlayerBingos() &&
-         logic.m_gameData->CallBall())
-    ++calls;
-  logic.SetGameState(LMGameLogic::GameState::RoundOver);
-  for (auto [card, bingos] : summary->GetAllBingos()) summary->AwardClickReward(bingos);
-  summary->FinalizeRoundData();
-  summary->PayoutGameWinnings();
-  Played played{.cost = double(config->TotalCurrencyCost()),
-                .bingos = double(summary->GetTotalBingoPayout()),
-                .mastery = TakeCoins(game, " extra_mastery_piece "),
-                .seconds = calls * config->m_callInterval + 25.0,
-                .jackpots = summary->GetJackpotTileCount()};
-  played.tiles = TakeCoins(game, " bingo_game_reward ") - played.bingos;
-  if (summary->m_bonusTriggered) {
-    game->m_currentBonusLogicConfig->m_rewardMultiplier =
-        std::floor(summary->GetBonusPoints() / config->m_pointsNeededForBonus);
-    played.bonus = PlayBonusGame(game->m_currentBonusLogicConfig);
-    game->m_inventory->Transaction("coins", int(played.bonus), "bonus_game_reward", stage);
-  }
-  game->m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*summary));
-  game->m_inventory->Transaction("games_played", 1, "played_game", stage);
-  game->transactions.clear();
-  return played;
-}
 
 void PrintStages(RoundGame& game, int rounds) {
   fmt::print("{} rounds a row, lowest bet   level   coins back per coin   bingos   tiles   bonus   mastery   seconds\n",
@@ -91,7 +21,6 @@ void PrintStages(RoundGame& game, int rounds) {
         for (int i = 0; i < rounds; ++i) {
           game.Own("coins", 1'000'000);
           game.ReachLevel(level);
-          game->transactions.clear();
           const auto played = PlayRound(game, stage->reference(), option, 0);
           all.cost += played.cost;
           all.bingos += played.bingos;
@@ -108,49 +37,6 @@ void PrintStages(RoundGame& game, int rounds) {
   }
 }
 
-// A newcomer takes the best stage that is open, any cards, and a bet of which the purse holds twenty.
-void PrintNewcomers(RoundGame& game, int players) {
-  constexpr double kMinutes[] = {5, 15, 30, 60, 120};
-  std::vector<int> levels[std::size(kMinutes)], purses[std::size(kMinutes)];
-  int broke[std::size(kMinutes)] = {};
-  for (int player = 0; player < players; ++player) {
-    game.Own("coins", 12'000);
-    game.Own("xp", 0);
-    game.Own("games_played", 0);
-    for (auto& stage : game->m_stages->GetAllStages())
-      for (auto& object : stage->m_stageMastery.m_masteryObjects) game.Own(object.ItemReference, 0);
-    double seconds = 0;
-    for (std::size_t mark = 0; mark < std::size(kMinutes);) {
-      std::shared_ptr<StageData> best;
-      for (auto& stage : game->m_stages->GetAllStages())
-        if (!stage->IsStageEventRoom() && stage->IsUnlocked() &&
-            stage->GetMinimumBetPerRound() * 20 <= game.Owned("coins"))
-          best = stage;
-      if (!best) best = game->m_stages->GetAllStages().front();
-      const auto bets = best->GetValidBetTiers(best->GetMinimumBetPerRound(), game->m_inventory->GetUserLevel());
-      int tier = int(bets.size()) - 1;
-      while (tier > 0 && bets[tier] * 20 > game.Owned("coins")) --tier;
-      const bool isBroke = bets[0] > game.Owned("coins");
-      if (!isBroke) seconds += PlayRound(game, best->reference(), engine::TheRandom().Int(0, 3), tier).seconds;
-      for (; mark < std::size(kMinutes) && (isBroke || seconds >= 60 * kMinutes[mark]); ++mark) {
-        levels[mark].push_back(game->m_inventory->GetUserLevel());
-        purses[mark].push_back(game.Owned("coins"));
-        broke[mark] += isBroke;
-      }
-    }
-  }
-  fmt::print("\n{} newcomers           out of coins   level: low tenth, half, high tenth      coins: the same\n",
-             players);
-  for (std::size_t mark = 0; mark < std::size(kMinutes); ++mark) {
-    std::sort(levels[mark].begin(), levels[mark].end());
-    std::sort(purses[mark].begin(), purses[mark].end());
-    auto at = [&](auto& list, double share) { return list[std::size_t(share * double(list.size() - 1))]; };
-    fmt::print("after {:>4} minutes{:>18.1f} %{:>22}{:>6}{:>6}{:>24}{:>10}{:>12}\n", kMinutes[mark],
-               100.0 * broke[mark] / players, at(levels[mark], 0.1), at(levels[mark], 0.5), at(levels[mark], 0.9),
-               at(purses[mark], 0.1), at(purses[mark], 0.5), at(purses[mark], 0.9));
-  }
-}
-
 // How often a round wins a jackpot tile although its draw says no, or doesn't although it says yes.
 double JackpotsWon(RoundGame& game, const std::string& stage, float winRate, int rounds) {
   auto& table = *game.Data().Jackpots_2_1;
@@ -163,7 +49,6 @@ double JackpotsWon(RoundGame& game, const std::string& stage, float winRate, int
   int won = 0, all = 0;
   for (int i = 0; i < rounds; ++i) {
     game.Own("coins", 2'000'000'000);
-    game->transactions.clear();
     won += PlayRound(game, stage, i % 3, highest).jackpots;
     all += int(game->m_stages->Get(stage)->GetJackpots().size());
   }
@@ -291,7 +176,6 @@ int main(int argc, char** argv) {
   RoundGame game;
   game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
   PrintStages(game, rounds);
-  PrintNewcomers(game, players);
   PrintJackpots(game, rounds);
   PrintGoals(game, std::max(1, players / 4));
   PrintCollections(game, std::max(1, players / 20));

@@ -1,0 +1,190 @@
+// Lets players of several kinds live with the game as it ships, and prints how far they get, what comes back of their
+// coins and from where, how often they run out of them, and when something new opens.
+//
+//   play_lives 20 30      twenty players of each kind for thirty days
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+
+#include "PlayerLife.h"
+#include "engine/base/Log.h"
+
+namespace {
+
+constexpr Habits kKinds[] = {
+    {.name = "some rounds a day", .visits = 3, .minutes = 3},
+    {.name = "an hour a day", .visits = 3, .minutes = 20},
+    {.name = "an hour a day, boldly, with videos", .visits = 3, .minutes = 20, .caution = 4, .watchesVideos = true},
+    {.name = "an hour a day, for $10 a week",
+     .visits = 3,
+     .minutes = 20,
+     .caution = 10,
+     .dollarsInAWeek = 10,
+     .dollarsWhenBroke = 2},
+};
+constexpr std::int64_t kFirstDay = 1'798'761'600;  // 1 January 2027
+
+using Moments = std::vector<PlayerLife::Moment>;
+
+// What is so for one in ten, half, and nine in ten of them.
+template <class Get>
+std::string Spread(const Moments& moments, Get get) {
+  std::vector<double> values;
+  for (auto& moment : moments) values.push_back(double(get(moment)));
+  std::ranges::sort(values);
+  auto at = [&](double share) { return values[std::size_t(share * double(values.size() - 1))]; };
+  return fmt::format("{:>12.0f}{:>12.0f}{:>12.0f}", at(0.1), at(0.5), at(0.9));
+}
+template <class Get>
+double Middle(Moments moments, Get get) {
+  const auto half = moments.begin() + std::ptrdiff_t(moments.size() / 2);
+  std::ranges::nth_element(moments, half, {}, get);
+  return double(get(*half));
+}
+
+struct Period {
+  int days;  // the last of them
+  PlayerLife::Sums coins, gems;
+};
+
+struct Kind {
+  Habits habits;
+  std::map<double, Moments> after;  // by days; parts of the first day are minutes of play
+  std::vector<Period> periods;
+  std::vector<Moments> levels;
+  std::vector<double> waits;
+  int players = 0, broke = 0;
+};
+
+constexpr double kMinute = 1. / 1440;
+
+Kind Live(const Habits& habits, int players, int days) {
+  Kind kind{.habits = habits, .periods = {{1, {}, {}}, {7, {}, {}}, {days, {}, {}}}, .players = players};
+  for (int player = 0; player < players; ++player) {
+    PlayerLife life(habits, kFirstDay + player % 28 * 86'400);  // in all events' weeks
+    std::vector<double> marks{60, 30, 15, 5};
+    life.onRound = [&] {
+      for (; !marks.empty() && life.Now().seconds >= marks.back() * 60; marks.pop_back())
+        kind.after[marks.back() * kMinute].push_back(life.Now());
+    };
+    auto period = kind.periods.begin();
+    for (int day = 1; day <= days; ++day) {
+      life.LiveDay();
+      if (day <= 3 || day % 7 == 0 || day == days) kind.after[day].push_back(life.Now());
+      if (day > period->days) ++period;
+      for (auto& [source, sum] : std::exchange(life.coins, {})) period->coins[source] += sum;
+      for (auto& [source, sum] : std::exchange(life.gems, {})) period->gems[source] += sum;
+    }
+    kind.levels.resize(std::max(kind.levels.size(), life.levels.size()));
+    for (std::size_t i = 0; i < life.levels.size(); ++i) kind.levels[i].push_back(life.levels[i]);
+    kind.broke += !life.waits.empty();
+    kind.waits.insert(kind.waits.end(), life.waits.begin(), life.waits.end());
+  }
+  return kind;
+}
+
+void PrintProgress(const Kind& kind) {
+  fmt::print("\n{}, {} players\n", kind.habits.name, kind.players);
+  fmt::print(
+      "after        rounds   level: one in ten, half, nine in ten   coins: the same                     "
+      "highest bets   gems   tickets\n");
+  for (auto& [days, moments] : kind.after)
+    fmt::print(
+        "{:<12}{:>7.0f}{}{}{:>13.0f}{:>7.0f}{:>10.0f}\n",
+        days < 1 ? fmt::format("{:.0f} minutes", days / kMinute) : fmt::format("{:.0f} days", days),
+        Middle(moments, [](auto& now) { return now.rounds; }), Spread(moments, [](auto& now) { return now.level; }),
+        Spread(moments, [](auto& now) { return now.coins; }),
+        Middle(moments, [](auto& now) { return now.coins / std::max(now.highestBet, 1); }),
+        Middle(moments, [](auto& now) { return now.gems; }), Middle(moments, [](auto& now) { return now.tickets; }));
+  double waited = 0;
+  for (const double seconds : kind.waits) waited += seconds / 60;
+  fmt::print("out of coins: {:.0f} % of the players, {:.1f} times each, for {:.0f} minutes\n",
+             100. * kind.broke / kind.players, double(kind.waits.size()) / std::max(kind.broke, 1),
+             waited / double(std::max<std::size_t>(kind.waits.size(), 1)));
+}
+
+void PrintSources(const Kind& kind, const char* what, PlayerLife::Sums Period::*sums, const std::string& paid) {
+  std::set<std::string> sources;
+  for (auto& period : kind.periods)
+    for (auto& [source, sum] : period.*sums) sources.insert(source);
+  fmt::print("{:<24}", what);
+  int from = 1;
+  for (auto& period : kind.periods) {
+    fmt::print("{:>16}", fmt::format("day {} to {}", from, period.days));
+    from = period.days + 1;
+  }
+  fmt::print("\n");
+  std::vector<double> all(kind.periods.size());
+  for (auto& source : sources) {
+    fmt::print("  {:<22}", source);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+      auto& period = kind.periods[i].*sums;
+      const double part = period.contains(source) ? period.at(source) : 0;
+      const double share = part / (!paid.empty() ? -period.at(paid) / 100 : kind.players);
+      if (source != paid) all[i] += share;
+      fmt::print("{:>16.1f}", share);
+    }
+    fmt::print("\n");
+  }
+  fmt::print("  {:<22}", "together");
+  for (const double sum : all) fmt::print("{:>16.1f}", sum);
+  fmt::print("\n");
+}
+
+// What the tables open at a level.
+std::string WhatOpens(RoundGame& game, int level) {
+  std::string all;
+  auto add = [&](const std::string& what) { all += (all.empty() ? "" : ", ") + what; };
+  for (auto& stage : game->m_stages->GetAllStages())
+    if (stage->GetUnlockLevel() == level) add(stage->m_stage->name);
+  for (auto& gate : game.Data().LevelGates_2_4->GetDocuments())
+    if (gate->unlockLevel == level) add(gate->reference);
+  int highest = 0, before = 0;
+  for (auto& stage : game->m_stages->GetAllStages()) {
+    if (stage->GetUnlockLevel() <= level) highest = std::max(highest, stage->GetMaxBetPerRound(level));
+    if (stage->GetUnlockLevel() < level) before = std::max(before, stage->GetMaxBetPerRound(level - 1));
+  }
+  if (highest > before) add(fmt::format("bets of {}", highest));
+  const auto prize = game->m_levelUpBonuses->GetBonusRefAtLevel(level);
+  if (prize != game->m_levelUpBonuses->GetBonusRefAtLevel(level - 1)) {
+    const auto rewards = game->m_rewardGroups->Get(prize);
+    if (rewards) add(rewards->Rewards.back().ItemName);
+  }
+  return all;
+}
+
+void PrintLevels(const std::vector<Kind>& kinds) {
+  fmt::print("\nlevel   hours of play (day), for half of each kind\n");
+  RoundGame game;
+  for (std::size_t i = 1; i < 126; ++i) {
+    std::string row;
+    bool isReached = false;
+    for (auto& kind : kinds) {
+      const bool isHere = i < kind.levels.size() && int(kind.levels[i].size()) > kind.players / 2;
+      isReached |= isHere;
+      row += fmt::format(
+          "{:>14}",
+          isHere ? fmt::format("{:.1f} ({:.0f})", Middle(kind.levels[i], [](auto& now) { return now.seconds; }) / 3600,
+                               Middle(kind.levels[i], [](auto& now) { return now.time; }) / 86'400 + 0.5)
+                 : "");
+    }
+    if (!isReached) break;
+    fmt::print("{:>5}{}   {}\n", i + 1, row, WhatOpens(game, int(i) + 1));
+  }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  engine::SetLogLevel(0);
+  engine::SetLogSink([](auto&) {});
+  const int players = argc > 1 ? std::atoi(argv[1]) : 20, days = argc > 2 ? std::atoi(argv[2]) : 30;
+  std::vector<Kind> kinds;
+  for (auto& habits : kKinds) {
+    kinds.push_back(Live(habits, players, std::max(days, 8)));
+    PrintProgress(kinds.back());
+    PrintSources(kinds.back(), "coins for 100 in bets", &Period::coins, "bets");
+    PrintSources(kinds.back(), "gems for each player", &Period::gems, "");
+  }
+  PrintLevels(kinds);
+}

@@ -1,0 +1,286 @@
+#include "PlayerLife.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "PlayRound.h"
+#include "accounts/inbox/MessageData.h"
+#include "bonuses/PlayerBonusController.h"
+#include "core/web/WebRequest.h"
+#include "economy/daubers/DauberSets.h"
+#include "economy/player/UserProfiler.h"
+#include "economy/wallet/InventoryDefaults.h"
+#include "events/boards/LeaderboardController.h"
+#include "events/collections/CollectionEvents.h"
+#include "events/goals/GoalPoolSets.h"
+#include "events/offers/DynamicOfferSets.h"
+#include "events/offers/LTOs.h"
+#include "events/offers/TSOs.h"
+#include "services/Regulars.h"
+#include "store/boxes/GachaBoxes.h"
+#include "store/catalogue/Stores.h"
+#include "store/videos/AdConfigs.h"
+
+static constexpr double kHour = 3600, kDay = 24 * kHour;
+
+PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(habits), m_firstDay(double(firstDay)) {
+  m_game->isConnected = true;
+  m_game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
+  m_game->m_scoreboards->LoadSaveData();
+  for (auto& event : m_game->m_collectionEvents->GetAllCollections())
+    m_game->m_assetController->GetBundle(event->m_art->assetBundle)->status = AssetBundleData::Status::Downloaded;
+  m_game->m_time->Configure(0, 0, int(firstDay));
+  m_game.Own("coins", 0);
+  m_game.Own("games_played", 0);
+  m_game->transactions.clear();
+  for (auto& item : m_game->m_inventoryDefaults->GetInventoryItems())
+    m_game->m_inventory->Transaction(item->item_reference, item->quantity, "inventory_default", "inventory_default");
+  m_game->m_playerBonus->UpdateFromInventory();
+  Book();
+  levels.push_back(Now());
+}
+
+PlayerLife::Moment PlayerLife::Now() const {
+  int highestBet = 0;
+  for (auto& stage : m_game->m_stages->GetAllStages())
+    if (stage->IsUnlocked())
+      highestBet = std::max(highestBet, stage->GetMaxBetPerRound(m_game->m_inventory->GetUserLevel()));
+  return {.rounds = m_rounds,
+          .seconds = m_played,
+          .time = m_game->GetTime() - m_firstDay,
+          .level = m_game->m_inventory->GetUserLevel(),
+          .coins = m_game.Owned("coins"),
+          .gems = m_game.Owned("tokens"),
+          .tickets = m_game.Owned("gacha_ticket"),
+          .highestBet = highestBet};
+}
+
+// ---------- his days
+
+void PlayerLife::PassUntil(double time) {
+  if (const double seconds = m_firstDay + time - m_game->GetTime(); seconds > 0) m_game.Step(float(seconds));
+  m_game.Step(10);  // by then every service has looked at the time
+}
+
+void PlayerLife::LiveDay() {
+  for (int visit = 0; visit < m_habits.visits; ++visit) {
+    PassUntil(m_day * kDay + (8 + 14. * visit / m_habits.visits) * kHour);
+    if (visit == 0 && m_day % 7 == 1) Buy(m_habits.dollarsInAWeek);
+    Visit();
+  }
+  ++m_day;
+}
+
+void PlayerLife::Visit() {
+  m_game->m_userProfiler->RecordLoginTimestamp();
+  CollectBoards();
+  TakeOffers();
+  const double end = m_played + m_habits.minutes * 60;
+  do {
+    Collect();
+    if (PlayARound() || GetCoins()) continue;
+    waits.push_back(m_game->m_playerBonus->GetHourlyBonus()->GetSecondsUntilNextBonus());
+    break;
+  } while (m_played < end);
+  Collect();
+}
+
+// In any stage, as high as his caution lets him.
+bool PlayerLife::PlayARound() {
+  struct Choice {
+    std::string stage;
+    int tier;
+  };
+  std::vector<Choice> careful, possible;
+  for (auto& stage : m_game->m_stages->GetAllStages()) {
+    if (!stage->IsUnlocked()) continue;
+    const auto bets = stage->GetValidBetTiers(stage->GetMinimumBetPerRound(), m_game->m_inventory->GetUserLevel());
+    const auto affordable = [&](double purse) {
+      return int(std::ranges::count_if(bets, [&](int bet) { return bet <= purse; })) - 1;
+    };
+    const int coins = m_game.Owned("coins"), tier = affordable(double(coins) / m_habits.caution);
+    if (tier >= 0) careful.push_back({stage->reference(), tier});
+    if (affordable(coins) >= 0) possible.push_back({stage->reference(), 0});
+  }
+  const auto& choices = careful.empty() ? possible : careful;
+  if (choices.empty()) return false;
+  auto& random = engine::TheRandom();
+  const auto& [stage, tier] = choices[std::size_t(random.Int(0, int(choices.size())))];
+  const double seconds = PlayRound(m_game, stage, random.Int(0, 3), tier).seconds;
+  Book();
+  m_game.Step(float(seconds));
+  AnswerRequests();
+  m_played += seconds;
+  ++m_rounds;
+  while (int(levels.size()) < m_game->m_inventory->GetUserLevel()) levels.push_back(Now());
+  if (onRound) onRound();
+  return true;
+}
+
+bool PlayerLife::GetCoins() {
+  const int before = m_game.Owned("coins");
+  const auto video = m_game->m_adConfigs->GetAvailableAdConfig(false);
+  if (m_habits.watchesVideos && video && video->GetAdViewCount() < video->MaxAdViews()) {
+    Watch(video->PayoutQuantity(), "store_view");
+    video->TrackWatchedAd();
+  } else {
+    Buy(m_habits.dollarsWhenBroke);
+  }
+  return m_game.Owned("coins") > before;
+}
+
+// ---------- what waits for him
+
+void PlayerLife::Collect() {
+  auto& bonuses = *m_game->m_playerBonus;
+  for (IntervalBonus* bonus : {static_cast<IntervalBonus*>(bonuses.GetDailyBonus().get()),
+                               static_cast<IntervalBonus*>(bonuses.GetHourlyBonus().get())}) {
+    if (!bonus->IsAvailableToCollect()) continue;
+    const int amount = bonus->GetNextBonusAmount();
+    const bool hasVideo = m_game->m_userSegments->Evaluate("daily_bonus_ad_segment");
+    if (bonus->ClaimBonus() && m_habits.watchesVideos && hasVideo) Watch((amount + 1) / 2, "ad_bonus_popup");
+  }
+  CollectGoals();
+  for (auto& event : m_game->m_collectionEvents->GetActiveEvents())
+    if (event->GetUnmergedPoints() > 0) event->AddItems(std::numeric_limits<int>::max());
+  OpenBoxes();
+  CollectDauberPrizes();
+  Book();
+}
+
+void PlayerLife::CollectGoals() {
+  for (auto& set : m_game->m_goalPoolSets->GetActive())
+    for (auto& goal : set->GetActiveGoals(false))
+      if (goal->IsUnclaimed()) set->RedeemGoal(goal->GetReference());
+}
+
+void PlayerLife::CollectDauberPrizes() {
+  for (auto& set : m_game->m_dauberSets->GetAllDauberSets())
+    for (int level = set.GetLastClaimedLevel() + 1; level <= std::min(set.GetLevel(), set.GetPrizeCount()); ++level)
+      if (const auto prize = set.GetLevelPrize(level); set.ClaimSetLevelPrize(level) && prize)
+        m_game->Transaction(*prize, "dauber_set_level", set.GetReference());
+}
+
+void PlayerLife::OpenBoxes() {
+  for (auto& record : m_game.Data().GachaBoxes_2_4->GetDocuments())
+    for (auto box = m_game->m_gachaBoxes->Get(record->reference); box->CanPurchase();)
+      m_game->m_gachaBoxes->PurchaseGachaBox(*box);
+}
+
+// Coins for gems he takes at once.
+void PlayerLife::TakeOffers() {
+  m_game->m_ltos->TriggerSalesAtSurfacePoint(LMDynamicOfferSurfacePoint::Lobby);
+  m_game->m_TSOs->TriggerSalesAtSurfacePoint(LMDynamicOfferSurfacePoint::Lobby);
+  for (auto& set : m_game->m_offerSets->GetActiveEvents())
+    if (const auto sale = set->GetCurrentSale(); sale && !sale->IsIAPPurchase() && sale->IsAffordable())
+      set->Purchase(*sale, [](auto, auto) {});
+  Book();
+}
+
+// ---------- what he pays for, with his time or his money
+
+void PlayerLife::Watch(int coins, const char* where) {
+  m_game->m_inventory->Transaction("coins", coins, "ads", where);
+  Book();
+}
+
+void PlayerLife::Buy(double dollars) {
+  for (auto& set : m_game->m_offerSets->GetActiveEvents()) {
+    const auto sale = set->GetCurrentSale();
+    if (!sale || !sale->IsIAPPurchase() || sale->GetIAPPrice() > dollars) continue;
+    RewardGroup goods;
+    for (auto& [item, quantity] : sale->GetItems()) goods.AddReward(item, quantity);
+    m_game->m_salesRecords->AddPurchase(set->m_reference);
+    return Grant(goods, sale->Reference(), sale->GetIAPPrice());
+  }
+  std::shared_ptr<const StoreItem> best;
+  for (auto& item : m_game->m_stores->Get("coin_store_ref")->items)
+    if (item->cost() <= dollars && (!best || item->cost() > best->cost())) best = item;
+  if (best) Grant(*m_game->m_stores->GetRewards(*best), best->reference(), best->cost());
+}
+
+void PlayerLife::Grant(const RewardGroup& goods, const std::string& name, double dollars) {
+  m_game->Transaction(goods, "store_purchase", name, true);
+  m_game->m_userProfiler->RecordIAP(name, "coins", float(dollars));
+  m_game->m_stores->OnPurchaseClaimed(goods, float(dollars));
+  Book();
+}
+
+// ---------- the boards, as the services keep them
+
+void PlayerLife::CollectBoards() {
+  auto over = engine::JsonValue::array();
+  for (auto it = m_boards.begin(); it != m_boards.end();) {
+    const auto& [board, score] = it->second;
+    if (board.endTime > m_game->GetTime()) {
+      ++it;
+      continue;
+    }
+    const auto others =
+        services::ScoreRegulars(board.name, board.startTime, board.endTime, board.endTime,
+                                board.source == "collection_user" ? services::kTenthByPoints : services::kTenthByCoins);
+    const auto better = std::ranges::count_if(others, [&](auto& other) { return other.score > score; });
+    over.push_back({{"leaderboard", {{"name", board.name}, {"source", board.source}}},
+                    {"selfEntity", {{"rank", better + 1}, {"data", ""}}}});
+    it = m_boards.erase(it);
+  }
+  if (over.empty()) return;
+  m_game->m_leaderboardController->CheckForLeaderboardResults(m_game->GetUserID());
+  m_game.Answer("/getresult", engine::JsonText({{"leaderboards", over}, {"lastResultTime", m_game->GetTime()}}));
+  m_game.Step(1);
+  AnswerRequests();
+}
+
+void PlayerLife::AnswerRequests() {
+  for (auto& request : std::exchange(m_game->requests, {})) {
+    const auto& sent = request->m_parameters;
+    if (request->endpointUrl.ends_with("/score")) {
+      for (auto& board : engine::FromJson<std::vector<ScoreboardDefinition>>(engine::JsonText(sent["leaderboards"]))) {
+        auto& mine = m_boards[board.name];
+        mine.board = board;
+        mine.score += sent["score"].get<int>();
+      }
+      request->OnComplete(WebResponse(true, "{}", "{}"), *request);
+    } else if (request->endpointUrl.ends_with("/messages/bulk")) {
+      for (auto& message : sent["messages"]) {
+        const auto prize = engine::FromJson<InboxRewardMessageData>(message["data"].get<std::string>());
+        m_game->m_inventory->Transaction(prize.item, prize.qty, "inbox", prize.src);
+      }
+    }
+  }
+  Book();
+}
+
+// ---------- his books
+
+static std::string FindSource(const std::string& line) {
+  static constexpr std::pair<const char*, const char*> kSources[] = {{" match_start ", "bets"},
+                                                                     {" bingo_game_reward ", "rounds"},
+                                                                     {" bonus_game_reward ", "bonus games"},
+                                                                     {" extra_mastery_piece ", "pieces too many"},
+                                                                     {" level_up_reward ", "new levels"},
+                                                                     {" timed_bonus", "hourly bonus"},
+                                                                     {" daily_bonus", "daily bonus"},
+                                                                     {" goal", "goals"},
+                                                                     {"_event_itr", "collections"},
+                                                                     {" collection|", "boards"},
+                                                                     {" inbox ", "boards"},
+                                                                     {" item_", "daubers too many"},
+                                                                     {" dauber_set_level ", "dauber sets"},
+                                                                     {" ads ", "videos"},
+                                                                     {" store_purchase ", "bought"},
+                                                                     {" loyalty_card ", "bought"},
+                                                                     {" virtual_purchase", "coins for gems"},
+                                                                     {" gacha_box ", "boxes"},
+                                                                     {" inventory_default ", "at the start"}};
+  for (auto& [part, source] : kSources)
+    if (line.find(part) != line.npos) return source;
+  return line;
+}
+
+void PlayerLife::Book() {
+  for (auto& line : std::exchange(m_game->transactions, {})) {
+    if (line.starts_with("coins ")) coins[FindSource(line)] += std::atof(line.c_str() + 6);
+    if (line.starts_with("tokens ")) gems[FindSource(line)] += std::atof(line.c_str() + 7);
+  }
+}

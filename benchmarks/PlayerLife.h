@@ -1,0 +1,70 @@
+// A player who lives with the game. He comes some times a day, collects all that waits, plays, and buys if he is one
+// who does; others play, too, so that he has a place on the boards. What moved his coins is added up by its source.
+//
+//   PlayerLife life({.visits = 3, .minutes = 20, .caution = 20}, monday);
+//   life.LiveDay();
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "competition/scoreboards/ScoreboardRecords.h"
+#include "kit/RoundGame.h"
+
+struct Habits {
+  const char* name = "";
+  int visits = 1;               // a day
+  double minutes = 10;          // of each, on the game's clock
+  int caution = 20;             // so many of his bets lie in his purse
+  bool watchesVideos = false;   // for coins
+  double dollarsInAWeek = 0;    // that he spends at once, on what is dearest
+  double dollarsWhenBroke = 0;  // and then he spends these
+};
+
+class PlayerLife {
+ public:
+  using Sums = std::map<std::string, double>;  // by source; what he has paid is below 0
+  struct Moment {
+    int rounds = 0;
+    double seconds = 0;  // of play
+    double time = 0;     // since he began
+    int level = 1, coins = 0, gems = 0, tickets = 0, highestBet = 0;
+  };
+
+  PlayerLife(const Habits& habits, std::int64_t firstDay);
+  void LiveDay();
+
+  std::function<void()> onRound;  // whoever watches
+  Moment Now() const;
+  Sums coins, gems;            // since somebody cleared them
+  std::vector<Moment> levels;  // when he got there, from level 1 on
+  std::vector<double> waits;   // in seconds, each time that he was out of coins
+
+ private:
+  void PassUntil(double time);
+  void Visit();
+  bool PlayARound();
+  bool GetCoins();  // when there are too few for a round
+  void Collect();
+  void CollectGoals();
+  void CollectDauberPrizes();
+  void TakeOffers();
+  void OpenBoxes();
+  void Watch(int coins, const char* where);
+  void Buy(double dollars);
+  void Grant(const RewardGroup& goods, const std::string& name, double dollars);
+  void CollectBoards();
+  void AnswerRequests();
+  void Book();
+
+  struct BoardScore {
+    ScoreboardDefinition board;
+    int score = 0;
+  };
+  const Habits m_habits;
+  RoundGame m_game;
+  std::map<std::string, BoardScore> m_boards;  // by name
+  double m_firstDay, m_played = 0;
+  int m_rounds = 0, m_day = 0;
+};
