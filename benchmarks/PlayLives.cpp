@@ -1,7 +1,8 @@
 // Lets players of several kinds live with the game as it ships, and prints how far they get, what comes back of their
 // coins and from where, how often they run out of them, and when something new opens.
 //
-//   play_lives 20 30      twenty players of each kind for thirty days
+//   play_lives 20 30        twenty players of each kind for thirty days
+//   play_lives 20 30 boldly   those kinds that are called so
 #include <algorithm>
 #include <cstdlib>
 #include <set>
@@ -14,7 +15,7 @@ namespace {
 constexpr Habits kKinds[] = {
     {.name = "some rounds a day", .visits = 3, .minutes = 3},
     {.name = "an hour a day", .visits = 3, .minutes = 20},
-    {.name = "an hour a day, boldly, with videos", .visits = 3, .minutes = 20, .caution = 4, .watchesVideos = true},
+    {.name = "two hours a day, boldly, with videos", .visits = 4, .minutes = 30, .caution = 1, .watchesVideos = true},
     {.name = "an hour a day, for $10 a week",
      .visits = 3,
      .minutes = 20,
@@ -87,15 +88,16 @@ void PrintProgress(const Kind& kind) {
   fmt::print("\n{}, {} players\n", kind.habits.name, kind.players);
   fmt::print(
       "after        rounds   level: one in ten, half, nine in ten   coins: the same                     "
-      "highest bets   gems   tickets\n");
+      "highest bets   daily bonus   gems   tickets\n");
   for (auto& [days, moments] : kind.after)
     fmt::print(
-        "{:<12}{:>7.0f}{}{}{:>13.0f}{:>7.0f}{:>10.0f}\n",
+        "{:<12}{:>7.0f}{}{}{:>15.0f}{:>14.0f}{:>7.0f}{:>10.0f}\n",
         days < 1 ? fmt::format("{:.0f} minutes", days / kMinute) : fmt::format("{:.0f} days", days),
         Middle(moments, [](auto& now) { return now.rounds; }), Spread(moments, [](auto& now) { return now.level; }),
         Spread(moments, [](auto& now) { return now.coins; }),
         Middle(moments, [](auto& now) { return now.coins / std::max(now.highestBet, 1); }),
-        Middle(moments, [](auto& now) { return now.gems; }), Middle(moments, [](auto& now) { return now.tickets; }));
+        Middle(moments, [](auto& now) { return now.dailyBonus; }), Middle(moments, [](auto& now) { return now.gems; }),
+        Middle(moments, [](auto& now) { return now.tickets; }));
   double waited = 0;
   for (const double seconds : kind.waits) waited += seconds / 60;
   fmt::print("out of coins: {:.0f} % of the players, {:.1f} times each, for {:.0f} minutes\n",
@@ -181,6 +183,7 @@ int main(int argc, char** argv) {
   const int players = argc > 1 ? std::atoi(argv[1]) : 20, days = argc > 2 ? std::atoi(argv[2]) : 30;
   std::vector<Kind> kinds;
   for (auto& habits : kKinds) {
+    if (argc > 3 && std::string_view(habits.name).find(argv[3]) == std::string_view::npos) continue;
     kinds.push_back(Live(habits, players, std::max(days, 8)));
     PrintProgress(kinds.back());
     PrintSources(kinds.back(), "coins for 100 in bets", &Period::coins, "bets");

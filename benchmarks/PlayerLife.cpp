@@ -52,7 +52,8 @@ PlayerLife::Moment PlayerLife::Now() const {
           .coins = m_game.Owned("coins"),
           .gems = m_game.Owned("tokens"),
           .tickets = m_game.Owned("gacha_ticket"),
-          .highestBet = highestBet};
+          .highestBet = highestBet,
+          .dailyBonus = m_game->m_playerBonus->GetDailyBonus()->GetNextBonusAmount()};
 }
 
 // ---------- his days

@@ -29,7 +29,7 @@ class PlayerLife {
     int rounds = 0;
     double seconds = 0;  // of play
     double time = 0;     // since he began
-    int level = 1, coins = 0, gems = 0, tickets = 0, highestBet = 0;
+    int level = 1, coins = 0, gems = 0, tickets = 0, highestBet = 0, dailyBonus = 0;
   };
 
   PlayerLife(const Habits& habits, std::int64_t firstDay);
