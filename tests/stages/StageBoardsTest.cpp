@@ -4,7 +4,7 @@
 #include "accounts/inbox/PlatformInbox.h"
 #include "competition/scoreboards/ScoreboardController.h"
 #include "economy/signals/GameFinishedSignal.h"
-#include "events/boards/LeaderboardController.h"
+#include "events/boards/GlobalLeaderboards.h"
 #include "kit/RoundGame.h"
 
 using testing::ElementsAre;
@@ -81,9 +81,14 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
     return prizes;
   };
   game.Step();
-  const char *first = R"({"qty":100000,"item":"coins","src":"castle_dream|daily|5",)",
-             *second = R"({"qty":50000,"item":"coins","src":"global_weekly_coin_leaderboard|weekly|5",)";
-  const auto both = testing::UnorderedElementsAre(testing::StartsWith(first), testing::StartsWith(second));
+  const auto prize = [](const PrizedLeaderboard& board, int rank, const char* name) {
+    const int coins = board.m_rewards->GetForBoundsValue(rank)->Rewards.at(0).GetQuantity();
+    return testing::StartsWith(fmt::format(R"({{"qty":{},"item":"coins","src":"{}",)", coins, name));
+  };
+  const auto both = testing::UnorderedElementsAre(
+      prize(game->m_stages->GetLeaderboards(*game->m_stages->Get("castle_dream")).at(0), 1, "castle_dream|daily|5"),
+      prize(*game->m_globalLeaderboards->Get(GlobalLeaderboards::Weekly), 7,
+            "global_weekly_coin_leaderboard|weekly|5"));
   EXPECT_THAT(leaving(), both);
 
   game.SetOnline(false);
