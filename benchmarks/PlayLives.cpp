@@ -1,9 +1,10 @@
 // Lets players of several kinds live with the game as it ships, and prints how far they get, what comes back of their
 // coins and from where, how often they run out of them, and when something new opens.
 //
-//   play_lives 20 30        twenty players of each kind for thirty days
-//   play_lives 20 30 boldly   those kinds that are called so
+//   play_lives 20 30            twenty players of each kind for thirty days
+//   play_lives 20 30 "an hour"  those kinds whose name has it
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <set>
 
@@ -15,13 +16,13 @@ namespace {
 constexpr Habits kKinds[] = {
     {.name = "some rounds a day", .visits = 3, .minutes = 3},
     {.name = "an hour a day", .visits = 3, .minutes = 20},
-    {.name = "two hours a day, boldly, with videos", .visits = 4, .minutes = 30, .caution = 1, .watchesVideos = true},
-    {.name = "an hour a day, for $10 a week",
+    {.name = "an hour a day, always all in", .visits = 3, .minutes = 20, .caution = 1, .watchesVideos = true},
+    {.name = "the same, and $10 a week",
      .visits = 3,
      .minutes = 20,
-     .caution = 10,
-     .dollarsInAWeek = 10,
-     .dollarsWhenBroke = 2},
+     .caution = 1,
+     .watchesVideos = true,
+     .dollarsInAWeek = 10},
 };
 constexpr std::int64_t kFirstDay = 1'798'761'600;  // 1 January 2027
 
@@ -141,12 +142,13 @@ std::string WhatOpens(RoundGame& game, int level) {
     if (stage->GetUnlockLevel() == level) add(stage->m_stage->name);
   for (auto& gate : game.Data().LevelGates_2_4->GetDocuments())
     if (gate->unlockLevel == level) add(gate->reference);
-  int highest = 0, before = 0;
-  for (auto& stage : game->m_stages->GetAllStages()) {
-    if (stage->GetUnlockLevel() <= level) highest = std::max(highest, stage->GetMaxBetPerRound(level));
-    if (stage->GetUnlockLevel() < level) before = std::max(before, stage->GetMaxBetPerRound(level - 1));
-  }
-  if (highest > before) add(fmt::format("bets of {}", highest));
+  const auto highestBet = [&](int atLevel) {
+    int highest = 0;
+    for (auto& stage : game->m_stages->GetAllStages())
+      if (stage->GetUnlockLevel() <= atLevel) highest = std::max(highest, stage->GetMaxBetPerRound(atLevel));
+    return highest;
+  };
+  if (highestBet(level) > highestBet(level - 1)) add(fmt::format("bets of {}", highestBet(level)));
   const auto prize = game->m_levelUpBonuses->GetBonusRefAtLevel(level);
   if (prize != game->m_levelUpBonuses->GetBonusRefAtLevel(level - 1)) {
     const auto rewards = game->m_rewardGroups->Get(prize);
@@ -167,7 +169,7 @@ void PrintLevels(const std::vector<Kind>& kinds) {
       row += fmt::format(
           "{:>14}",
           isHere ? fmt::format("{:.1f} ({:.0f})", Middle(kind.levels[i], [](auto& now) { return now.seconds; }) / 3600,
-                               Middle(kind.levels[i], [](auto& now) { return now.time; }) / 86'400 + 0.5)
+                               std::floor(Middle(kind.levels[i], [](auto& now) { return now.time; }) / 86'400) + 1)
                  : "");
     }
     if (!isReached) break;

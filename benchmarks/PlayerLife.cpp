@@ -66,7 +66,6 @@ void PlayerLife::PassUntil(double time) {
 void PlayerLife::LiveDay() {
   for (int visit = 0; visit < m_habits.visits; ++visit) {
     PassUntil(m_day * kDay + (8 + 14. * visit / m_habits.visits) * kHour);
-    if (visit == 0 && m_day % 7 == 1) Buy(m_habits.dollarsInAWeek);
     Visit();
   }
   ++m_day;
@@ -124,8 +123,8 @@ bool PlayerLife::GetCoins() {
   if (m_habits.watchesVideos && video && video->GetAdViewCount() < video->MaxAdViews()) {
     Watch(video->PayoutQuantity(), "store_view");
     video->TrackWatchedAd();
-  } else {
-    Buy(m_habits.dollarsWhenBroke);
+  } else if (std::exchange(m_lastWeekPaid, m_day / 7) != m_day / 7) {
+    Buy(m_habits.dollarsInAWeek);
   }
   return m_game.Owned("coins") > before;
 }

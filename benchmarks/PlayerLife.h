@@ -14,12 +14,11 @@
 
 struct Habits {
   const char* name = "";
-  int visits = 1;               // a day
-  double minutes = 10;          // of each, on the game's clock
-  int caution = 20;             // so many of his bets lie in his purse
-  bool watchesVideos = false;   // for coins
-  double dollarsInAWeek = 0;    // that he spends at once, on what is dearest
-  double dollarsWhenBroke = 0;  // and then he spends these
+  int visits = 1;              // a day
+  double minutes = 10;         // of each, on the game's clock
+  int caution = 20;            // so many of his bets lie in his purse
+  bool watchesVideos = false;  // for coins
+  double dollarsInAWeek = 0;   // that he spends at once when he is out of coins, on the dearest pack
 };
 
 class PlayerLife {
@@ -66,5 +65,5 @@ class PlayerLife {
   RoundGame m_game;
   std::map<std::string, BoardScore> m_boards;  // by name
   double m_firstDay, m_played = 0;
-  int m_rounds = 0, m_day = 0;
+  int m_rounds = 0, m_day = 0, m_lastWeekPaid = -1;
 };
