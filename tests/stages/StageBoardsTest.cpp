@@ -83,12 +83,13 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   game.Step();
   const auto prize = [](const PrizedLeaderboard& board, int rank, const char* name) {
     const int coins = board.m_rewards->GetForBoundsValue(rank)->Rewards.at(0).GetQuantity();
-    return testing::StartsWith(fmt::format(R"({{"qty":{},"item":"coins","src":"{}",)", coins, name));
+    return fmt::format(R"({{"qty":{},"item":"coins","src":"{}",)", coins, name);
   };
-  const auto both = testing::UnorderedElementsAre(
-      prize(game->m_stages->GetLeaderboards(*game->m_stages->Get("castle_dream")).at(0), 1, "castle_dream|daily|5"),
-      prize(*game->m_globalLeaderboards->Get(GlobalLeaderboards::Weekly), 7,
-            "global_weekly_coin_leaderboard|weekly|5"));
+  const std::string first = prize(game->m_stages->GetLeaderboards(*game->m_stages->Get("castle_dream")).at(0), 1,
+                                  "castle_dream|daily|5"),
+                    second = prize(*game->m_globalLeaderboards->Get(GlobalLeaderboards::Weekly), 7,
+                                   "global_weekly_coin_leaderboard|weekly|5");
+  const auto both = testing::UnorderedElementsAre(testing::StartsWith(first), testing::StartsWith(second));
   EXPECT_THAT(leaving(), both);
 
   game.SetOnline(false);
