@@ -172,7 +172,7 @@ void Canvas::Prepare(Damage& damage) { m_items->Update(*this, damage); }
 bool PaintFrame(Display& display) {
   Damage& damage = display.GetDamage();
   for (Canvas* canvas : Canvas::GetAll()) canvas->Prepare(damage);
-  if (display.TakeWaiting() || damage.IsEmpty()) return false;
+  if (display.GetPlaces().TakeWaiting() || damage.IsEmpty()) return false;
   const auto areas = display.BeginFrame();
   for (const Area& area : areas) PaintArea(display, area);
   display.EndFrame();
@@ -180,11 +180,11 @@ bool PaintFrame(Display& display) {
 }
 
 Pixels TakePicture(Display& display) {
-  const bool loadsAhead = display.LoadsAhead();
-  display.SetLoadsAhead(false);
+  const bool loadsAhead = display.GetPlaces().LoadsAhead();
+  display.GetPlaces().SetLoadsAhead(false);
   display.NoteDamage();
   PaintFrame(display);
-  display.SetLoadsAhead(loadsAhead);
+  display.GetPlaces().SetLoadsAhead(loadsAhead);
   return display.Read();
 }
 

@@ -190,11 +190,11 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
   if (mesh.indices.empty() || item.alpha <= 0 || item.graphic->m_isOutOfView) return true;
 
   Display* display = Display::Get();
-  Display::Place::Level picture;
+  Place::Level picture;
   bool isOpaque = false;
   if (display) {
     const Texture* texture = item.graphic->GetTexture();
-    auto place = texture ? display->Find(*texture) : display->FindWhite();
+    auto place = texture ? display->GetPlaces().Find(*texture) : display->GetPlaces().FindWhite();
     if (!place.page) return !place.isComing;
     page = place.page;
     isOpaque = place.isOpaque;

@@ -13,22 +13,6 @@ namespace {
 
 Display* g_display = nullptr;
 
-// The shared page has a block for letters, whose last rows are white, and two for pages of sprites: the lower one below
-// it, the other to its right. Smaller copies of both fill the corner that is left.
-constexpr int kBlock = 2048, kLowBlock = 1024, kWhiteRows = 4;
-constexpr int kSharedWidth = 2 * kBlock, kSharedHeight = kBlock + kLowBlock;
-struct Block {
-  int x, y, height;
-  std::vector<std::pair<int, int>> smaller;  // where its copies stand
-};
-const Block kBlocks[]{
-    {0, 0, kBlock, {}},
-    {0, kBlock, kLowBlock, {{3072, 2560}, {3584, 2304}, {3840, 2048}}},
-    {kBlock, 0, kBlock, {{2048, 2048}, {3072, 2048}, {3584, 2048}}},
-};
-constexpr int kAsLargeAsScreens = 1'500'000;  // pixels
-constexpr int kMostSent = 1'000'000;  // pixels to the card in one frame; what would be one too many waits for the next
-
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
 
 }  // namespace
@@ -45,9 +29,9 @@ bool Display::HasScreen() {
   return true;
 }
 
-Display::Display(Options options)
-    : m_shape(float(options.width) / float(options.height)), m_loadsAhead(options.loadsAhead) {
+Display::Display(Options options) : m_shape(float(options.width) / float(options.height)) {
   if (g_display) throw std::logic_error("there is a display already");
+  m_places->SetLoadsAhead(options.loadsAhead);
   if (!options.visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no display");
   unsigned flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -66,6 +50,7 @@ Display::Display(Options options)
 
 Display::~Display() {
   g_display = nullptr;
+  m_places = nullptr;  // which may still fill pages of the card
   m_card = nullptr;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -114,104 +99,6 @@ Vec2 Display::ToPicture(Vec2 point) const {
   return {point.x * density - float(m_x), float(m_y + m_height) - point.y * density};
 }
 
-// ---------- textures
-
-// A new page is emptied first, which takes longer than all else when screens change. So the last one that nobody needs
-// any more stays for the next of its size: backgrounds are all alike.
-Page Display::TakePage(int width, int height) {
-  if (m_spare && m_spareWidth == width && m_spareHeight == height) return std::exchange(m_spare, 0);
-  return MakePage(width, height);
-}
-
-void Display::MakeSharedPage() {
-  if (m_shared) return;
-  m_shared = TakePage(kSharedWidth, kSharedHeight);
-  std::vector<std::uint32_t> white(kBlock * kWhiteRows, 0xFFFFFFFF);
-  PutPixels(m_shared, 0, kBlock - kWhiteRows, kBlock, kWhiteRows, white.data());
-}
-
-Display::Place Display::FindWhite() {
-  MakeSharedPage();
-  return {m_shared, false, true, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / kSharedHeight}, {0, 0}}}};
-}
-
-void Display::Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
-  PutPixels(place.page, x, y, pixels.width, pixels.height, pixels.argb.data());
-  Vec2 page{1 / float(pageWidth), 1 / float(pageHeight)};
-  place.levels[place.levelCount++] = {Vec2{float(x), float(y)} * page,
-                                      Vec2{float(pixels.width), float(pixels.height)} * page};
-}
-
-Display::Place Display::Find(const Texture& texture) {
-  if (auto found = m_places.find(&texture); found != m_places.end()) return found->second;
-  if (texture.IsFreed()) return {};
-  if (m_loadsAhead) {
-    texture.LoadAhead();
-    if (!texture.IsReady() || m_sent > kMostSent) return m_isWaiting = true, Place{.isComing = true};
-    m_sent += texture.GetWidth() * texture.GetHeight();
-  }
-  PictureLevels picture;
-  Guard("a picture", [&] { picture = texture.Take(); });
-  return m_places[&texture] = picture.levels.empty() ? Place{} : Put(texture, picture);
-}
-
-Display::Place Display::Put(const Texture& texture, const PictureLevels& picture) {
-  Place place{.isOpaque = picture.isOpaque};
-  auto& levels = picture.levels;
-  const Pixels& pixels = levels.front();
-  const auto use = texture.GetUse();
-  for (int i = use == TextureUse::Letters ? 0 : 1; i <= (use == TextureUse::Letters ? 0 : 2); ++i) {
-    const Block& block = kBlocks[i];
-    if (use == TextureUse::Alone || m_blocks[i] || pixels.width > kBlock || pixels.height > block.height) continue;
-    MakeSharedPage();
-    m_blocks[i] = &texture;
-    place.page = m_shared;
-    Put(place, kSharedWidth, kSharedHeight, block.x, block.y, pixels);
-    for (std::size_t k = 0; k < block.smaller.size() && k + 1 < levels.size(); ++k)
-      Put(place, kSharedWidth, kSharedHeight, block.smaller[k].first, block.smaller[k].second, levels[k + 1]);
-    return place;
-  }
-  // What fills screens is never drawn much smaller.
-  if (picture.isOpaque && pixels.width * pixels.height >= kAsLargeAsScreens) {
-    place.page = TakePage(pixels.width, pixels.height);
-    Put(place, pixels.width, pixels.height, 0, 0, pixels);
-    return place;
-  }
-  // The smaller copies stand to its right, behind a repetition of its last column: one, and the others below it.
-  int x = pixels.width + 1, y = 0, width = x + (pixels.width + 1) / 2;
-  place.page = TakePage(width, pixels.height);
-  Put(place, width, pixels.height, 0, 0, pixels);
-  std::vector<std::uint32_t> column;
-  for (std::size_t i = std::size_t(pixels.width); i <= pixels.argb.size(); i += std::size_t(pixels.width))
-    column.push_back(pixels.argb[i - 1]);
-  PutPixels(place.page, pixels.width, 0, 1, pixels.height, column.data());
-  for (std::size_t level = 1; level < levels.size(); ++level) {
-    Put(place, width, pixels.height, x, y, levels[level]);
-    level == 1 ? y += levels[level].height : x += levels[level].width;
-  }
-  return place;
-}
-
-void Display::Forget(const Texture& texture) {
-  auto found = m_places.find(&texture);
-  if (found == m_places.end()) return;
-  if (Page page = found->second.page; page && page != m_shared) {
-    if (found->second.levelCount == 1) {
-      std::swap(page, m_spare);
-      m_spareWidth = texture.GetWidth(), m_spareHeight = texture.GetHeight();
-    }
-    if (page) DeletePage(page);
-  }
-  for (auto& owner : m_blocks)
-    if (owner == &texture) owner = nullptr;
-  m_places.erase(found);
-}
-
-void Display::UpdateLetters(const Texture& texture, int x, int y, const Pixels& part) {
-  if (m_blocks[0] != &texture) return;  // it is taken whole when it is first drawn
-  PutPixels(m_shared, x, y, part.width, part.height, part.argb.data());
-}
-
 // ---------- a frame
 
 std::vector<Area> Display::BeginFrame() {
@@ -238,6 +125,11 @@ void Display::EndFrame() {
 void Display::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) {
   m_card->Draw(page, vertices, blends);
   ++m_drawCalls;
+}
+
+void Display::Present() {
+  m_card->Present();
+  m_places->WorkBeside();
 }
 
 Pixels Display::Read() const {

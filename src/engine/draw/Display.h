@@ -3,12 +3,10 @@
 #include <memory>
 #include <span>
 #include <string>
-#include <unordered_map>
-#include <utility>
 #include <vector>
 
 #include "engine/draw/Card.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/Places.h"
 #include "engine/scene/Geometry.h"
 
 namespace engine {
@@ -40,30 +38,7 @@ class Display {
   void UpdateSize();
   Vec2 ToPicture(Vec2 windowPoint) const;  // from the window's upper left corner to pixels from the lower left one
 
-  // Where a texture lies, and its smaller copies: each half as large as the one before. What is drawn much smaller than
-  // it is takes one of them, since a card that skips pixels makes ragged edges.
-  struct Place {
-    struct Level {
-      Vec2 uvOrigin, uvSize;
-    };
-    Page page = 0;          // none: nothing to draw
-    bool isComing = false;  // ask again in the next frame
-    bool isOpaque = false;
-    int levelCount = 0;
-    Level levels[4];
-  };
-  Place Find(const Texture& texture);
-  bool Has(const Texture& texture) const { return m_places.contains(&texture); }
-  Place FindWhite();  // a white point on the shared page
-  // Whether a picture was missing since the last question, once a frame.
-  bool TakeWaiting() {
-    m_sent = 0;
-    return std::exchange(m_isWaiting, false);
-  }
-  bool LoadsAhead() const { return m_loadsAhead; }
-  void SetLoadsAhead(bool ahead) { m_loadsAhead = ahead; }
-  void Forget(const Texture& texture);
-  void UpdateLetters(const Texture& texture, int x, int y, const Pixels& part);
+  Places& GetPlaces() { return *m_places; }
 
   // What looks different since the last frame. The picture is kept, so that the rest needn't be painted again.
   Damage& GetDamage() { return m_damage; }
@@ -73,28 +48,18 @@ class Display {
   void EndFrame();
   void Clear() { m_card->Clear(); }                                           // what has no ground
   void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);  // three vertices a triangle
-  void Present() { m_card->Present(); }
+  void Present();
   // Waits until all that was drawn is in the picture: software paints behind our back.
   void Finish() const { m_card->Finish(); }
   Pixels Read() const;                              // before it is presented
   int GetDrawCalls() const { return m_drawCalls; }  // of the last frame
 
  private:
-  Page TakePage(int width, int height);
-  void MakeSharedPage();
-  static void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels);
-  Place Put(const Texture& texture, const PictureLevels& picture);
   SDL_Window* GetWindow() const { return m_card->GetWindow(); }
   Area GetPlace() const { return {m_x, m_y, m_x + m_width, m_y + m_height}; }  // of the drawn part in the window
   std::unique_ptr<Card> m_card;
-  Page m_shared = 0;
-  Page m_spare = 0;  // one without a picture
-  int m_spareWidth = 0, m_spareHeight = 0;
-  const Texture* m_blocks[3] = {};  // of the shared page: letters, sprites, more sprites
-  std::unordered_map<const Texture*, Place> m_places;
+  std::unique_ptr<Places> m_places = std::make_unique<Places>();
   float m_shape;
-  bool m_loadsAhead, m_isWaiting = false;
-  int m_sent = 0;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window
   int m_drawCalls = 0;
   Damage m_damage;

@@ -130,7 +130,8 @@ class GlyphCache {
       m_rows.clear();
       m_pictures.clear();
       m_shares.clear();
-      if (Display* display = Display::Get()) display->UpdateLetters(m_texture, 0, 0, GetPixels());
+      if (Display* display = Display::Get())
+        display->GetPlaces().UpdateLetters(m_texture, 0, 0, MakeWhite(kWidth, kHeight, {}));
       Graphic::RebuildAll();
       y = 0;
     }
@@ -145,7 +146,7 @@ class GlyphCache {
                   m_shares.begin() + long(y + row) * kWidth + x);
     }
     if (Display* display = Display::Get())
-      display->UpdateLetters(m_texture, x, y, MakeWhite(drawn.width, drawn.height, drawn.share));
+      display->GetPlaces().UpdateLetters(m_texture, x, y, MakeWhite(drawn.width, drawn.height, drawn.share));
   }
 
   static Pixels MakeWhite(int width, int height, const std::vector<std::uint8_t>& shares) {
@@ -153,7 +154,7 @@ class GlyphCache {
     std::ranges::transform(shares, white.argb.begin(), [](std::uint32_t share) { return share * 0x01010101u; });
     return white;
   }
-  Pixels GetPixels() const { return MakeWhite(kWidth, kHeight, m_shares); }
+  Pixels GetPixels() const { return MakeWhite(kWidth, int(m_shares.size()) / kWidth, m_shares); }
 
   std::vector<std::uint8_t> m_shares;  // of the rows that are taken
   Texture m_texture{kWidth, kHeight, [this] { return GetPixels(); }, TextureUse::Letters};

@@ -178,7 +178,7 @@ void Texture::Free() {
   if (!std::exchange(m_load, nullptr)) return;
   std::erase_if(g_unwanted, IsOver);
   if (auto coming = std::exchange(m_coming, nullptr)) g_unwanted.push_back(std::move(coming->levels));
-  if (Display* display = Display::Get()) display->Forget(*this);
+  if (Display* display = Display::Get()) display->GetPlaces().Forget(*this);
   Graphic::RebuildAll();
 }
 

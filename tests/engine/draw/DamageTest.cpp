@@ -63,7 +63,7 @@ TEST_F(DamageTest, LooksLikeAFullRepaintWhateverChanges) {
 }
 
 TEST_F(DamageTest, KeepsTheLastPictureUntilTheNextIsWhole) {
-  display.SetLoadsAhead(true);
+  display.GetPlaces().SetLoadsAhead(true);
   Show("  Ground: fill\n    + Image color=#0000FF\n  Box: fill\n    + RawImage\n");
   auto middle = [&] { return int(display.Read().argb[200 * 800 + 400] & 0xFFFFFF); };
   EXPECT_COLOR(middle(), 0xFFFFFF);

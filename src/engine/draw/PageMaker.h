@@ -1,0 +1,39 @@
+// Fills pages beside the game's thread, with a context of its own that shares them with the card's. Where software
+// draws, a new page takes longer than a frame: the system has to find its memory.
+#pragma once
+#include <functional>
+#include <future>
+#include <mutex>
+
+struct SDL_Window;
+
+namespace engine {
+
+class PageMaker {
+ public:
+  PageMaker();  // while the card's context is the current one
+  ~PageMaker();
+  PageMaker(const PageMaker&) = delete;
+
+  // What it makes can be drawn once the answer has come, which is to be awaited before this ends.
+  template <class Make>
+  auto Run(Make make) {
+    return std::async(std::launch::async, [this, make = std::move(make)] {
+      std::lock_guard lock(m_mutex);
+      Context context(*this);
+      return make();
+    });
+  }
+
+ private:
+  // Makes it the thread's own for a while.
+  struct Context {
+    explicit Context(const PageMaker& maker);
+    ~Context();
+  };
+  SDL_Window* m_window = nullptr;  // nobody sees it: a context needs one
+  void* m_context = nullptr;
+  std::mutex m_mutex;
+};
+
+}  // namespace engine

@@ -1,0 +1,156 @@
+#include "engine/draw/Places.h"
+
+#include "engine/base/Log.h"
+
+namespace engine {
+
+struct Places::Block {
+  int x, y, height;
+  std::vector<std::pair<int, int>> smaller;  // where its copies stand
+};
+
+namespace {
+
+// The shared page has a block for letters, whose last rows are white, and two for pages of sprites: the lower one below
+// it, the other to its right. Smaller copies of both fill the corner that is left.
+constexpr int kBlock = 2048, kLowBlock = 1024, kWhiteRows = 4;
+constexpr int kSharedWidth = 2 * kBlock, kSharedHeight = kBlock + kLowBlock;
+const Places::Block kBlocks[]{
+    {0, 0, kBlock, {}},
+    {0, kBlock, kLowBlock, {{3072, 2560}, {3584, 2304}, {3840, 2048}}},
+    {kBlock, 0, kBlock, {{2048, 2048}, {3072, 2048}, {3584, 2048}}},
+};
+constexpr int kAsLargeAsScreens = 1'500'000;  // pixels
+
+template <class T>
+bool IsComing(const std::future<T>& future) {
+  return future.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+}
+
+Page MakeSharedPage() {
+  const Page page = MakePage(kSharedWidth, kSharedHeight);
+  std::vector<std::uint32_t> letters(kBlock * kBlock);  // none yet
+  std::fill(letters.end() - kBlock * kWhiteRows, letters.end(), 0xFFFFFFFF);
+  PutPixels(page, 0, 0, kBlock, kBlock, letters.data());
+  return page;
+}
+
+void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
+  PutPixels(place.page, x, y, pixels.width, pixels.height, pixels.argb.data());
+  Vec2 page{1 / float(pageWidth), 1 / float(pageHeight)};
+  place.levels[place.levelCount++] = {Vec2{float(x), float(y)} * page,
+                                      Vec2{float(pixels.width), float(pixels.height)} * page};
+}
+
+Place PutOnSharedPage(const PictureLevels& picture, Page shared, const Places::Block& block) {
+  Place place{.page = shared, .isOpaque = picture.isOpaque};
+  auto& levels = picture.levels;
+  Put(place, kSharedWidth, kSharedHeight, block.x, block.y, levels.front());
+  if (&block == kBlocks)  // letters come with the rows that are taken, not with all
+    place.levels[0].uvSize = {float(kBlock) / kSharedWidth, float(kBlock - kWhiteRows) / kSharedHeight};
+  for (std::size_t k = 0; k < block.smaller.size() && k + 1 < levels.size(); ++k)
+    Put(place, kSharedWidth, kSharedHeight, block.smaller[k].first, block.smaller[k].second, levels[k + 1]);
+  return place;
+}
+
+Place PutOnOwnPage(const PictureLevels& picture) {
+  Place place{.isOpaque = picture.isOpaque};
+  auto& levels = picture.levels;
+  const Pixels& pixels = levels.front();
+  // What fills screens is never drawn much smaller.
+  if (picture.isOpaque && pixels.width * pixels.height >= kAsLargeAsScreens) {
+    place.page = MakePage(pixels.width, pixels.height);
+    Put(place, pixels.width, pixels.height, 0, 0, pixels);
+    return place;
+  }
+  // The smaller copies stand to its right, behind a repetition of its last column: one, and the others below it.
+  int x = pixels.width + 1, y = 0, width = x + (pixels.width + 1) / 2;
+  place.page = MakePage(width, pixels.height);
+  Put(place, width, pixels.height, 0, 0, pixels);
+  std::vector<std::uint32_t> column;
+  for (std::size_t i = std::size_t(pixels.width); i <= pixels.argb.size(); i += std::size_t(pixels.width))
+    column.push_back(pixels.argb[i - 1]);
+  PutPixels(place.page, pixels.width, 0, 1, pixels.height, column.data());
+  for (std::size_t level = 1; level < levels.size(); ++level) {
+    Put(place, width, pixels.height, x, y, levels[level]);
+    level == 1 ? y += levels[level].height : x += levels[level].width;
+  }
+  return place;
+}
+
+}  // namespace
+
+void Places::WorkBeside() {
+  if (!m_loadsAhead || std::exchange(m_isBeside, true)) return;
+  Guard("the display", [this] {
+    m_maker = std::make_unique<PageMaker>();
+    if (!m_shared) m_sharedComing = m_maker->Run(MakeSharedPage);
+  });
+}
+
+bool Places::HasSharedPage() {
+  if (m_shared) return true;
+  if (m_sharedComing.valid() && m_loadsAhead && IsComing(m_sharedComing)) return false;
+  m_shared = m_sharedComing.valid() ? m_sharedComing.get() : MakeSharedPage();
+  return true;
+}
+
+Place Places::FindWhite() {
+  if (!HasSharedPage()) return Wait();
+  return {m_shared, false, true, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / kSharedHeight}, {0, 0}}}};
+}
+
+const Places::Block* Places::FindBlock(const Texture& texture) {
+  const auto use = texture.GetUse();
+  for (int i = use == TextureUse::Letters ? 0 : 1; i <= (use == TextureUse::Letters ? 0 : 2); ++i) {
+    const Block& block = kBlocks[i];
+    if (use == TextureUse::Alone || m_owners[i] || texture.GetWidth() > kBlock || texture.GetHeight() > block.height)
+      continue;
+    m_owners[i] = &texture;
+    return &block;
+  }
+  return nullptr;
+}
+
+Place Places::Find(const Texture& texture) {
+  if (auto found = m_places.find(&texture); found != m_places.end()) return found->second;
+  if (texture.IsFreed()) return {};
+  auto& coming = m_coming[&texture];
+  if (!coming.valid()) {
+    if (m_loadsAhead) texture.LoadAhead();
+    if (m_loadsAhead && !texture.IsReady()) return Wait();
+    if (texture.GetUse() != TextureUse::Alone && !HasSharedPage()) return Wait();
+    auto picture = std::make_shared<PictureLevels>();
+    Guard("a picture", [&] { *picture = texture.Take(); });
+    if (picture->levels.empty()) return m_coming.erase(&texture), m_places[&texture] = {};
+    auto put = [picture, shared = m_shared, block = FindBlock(texture)] {
+      return block ? PutOnSharedPage(*picture, shared, *block) : PutOnOwnPage(*picture);
+    };
+    const bool isBeside = m_maker && texture.GetUse() != TextureUse::Letters;
+    coming = isBeside ? m_maker->Run(put) : std::async(std::launch::deferred, put);
+  }
+  if (m_loadsAhead && IsComing(coming)) return Wait();
+  Place place;
+  Guard("a picture", [&] { place = coming.get(); });
+  m_coming.erase(&texture);
+  return m_places[&texture] = place;
+}
+
+void Places::Forget(const Texture& texture) {
+  const auto drop = [this](const Place& place) {
+    if (place.page && place.page != m_shared) DeletePage(place.page);
+  };
+  if (auto coming = m_coming.extract(&texture); coming && coming.mapped().valid())
+    m_unwanted.push_back(std::move(coming.mapped()));
+  std::erase_if(m_unwanted, [&](auto& unwanted) { return !IsComing(unwanted) && (drop(unwanted.get()), true); });
+  if (auto gone = m_places.extract(&texture)) drop(gone.mapped());
+  for (auto& owner : m_owners)
+    if (owner == &texture) owner = nullptr;
+}
+
+void Places::UpdateLetters(const Texture& texture, int x, int y, const Pixels& part) {
+  if (m_owners[0] != &texture) return;  // it is taken whole when it is first drawn
+  PutPixels(m_shared, x, y, part.width, part.height, part.argb.data());
+}
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+// Where textures lie on the pages of the graphics card. Once there is a picture to look at, pages are filled beside the
+// game's thread.
+#pragma once
+#include <future>
+#include <memory>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/draw/PageMaker.h"
+#include "engine/draw/Pages.h"
+#include "engine/draw/Texture.h"
+#include "engine/scene/Geometry.h"
+
+namespace engine {
+
+// A texture, and its smaller copies: each half as large as the one before. What is drawn much smaller than it is takes
+// one of them, since a card that skips pixels makes ragged edges.
+struct Place {
+  struct Level {
+    Vec2 uvOrigin, uvSize;
+  };
+  Page page = 0;          // none: nothing to draw
+  bool isComing = false;  // ask again in the next frame
+  bool isOpaque = false;
+  int levelCount = 0;
+  Level levels[4];
+};
+
+class Places {
+ public:
+  struct Block;
+
+  Place Find(const Texture& texture);
+  Place FindWhite();  // a white point on the shared page
+  bool Has(const Texture& texture) const { return m_places.contains(&texture); }
+  void Forget(const Texture& texture);
+  void UpdateLetters(const Texture& texture, int x, int y, const Pixels& part);
+
+  void SetLoadsAhead(bool ahead) { m_loadsAhead = ahead; }
+  bool LoadsAhead() const { return m_loadsAhead; }
+  void WorkBeside();  // from now on, where textures are loaded ahead
+  // Whether a picture was missing since the last question.
+  bool TakeWaiting() { return std::exchange(m_isWaiting, false); }
+
+ private:
+  Place Wait() { return m_isWaiting = true, Place{.isComing = true}; }
+  bool HasSharedPage();  // false while it is on its way
+  const Block* FindBlock(const Texture& texture);
+
+  bool m_loadsAhead = false, m_isWaiting = false, m_isBeside = false;
+  std::unique_ptr<PageMaker> m_maker;
+  std::future<Page> m_sharedComing;
+  Page m_shared = 0;
+  const Texture* m_owners[3] = {};  // of the shared page's blocks
+  std::unordered_map<const Texture*, Place> m_places;
+  std::unordered_map<const Texture*, std::future<Place>> m_coming;
+  std::vector<std::future<Place>> m_unwanted;  // of textures that went before they had come
+};
+
+}  // namespace engine
