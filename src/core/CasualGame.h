@@ -256,6 +256,8 @@ class CasualGame : public VexoCore {
   virtual void QueryForFacebookToUserIdMap(const std::vector<std::string>& facebookIds, FacebookToUserIds onComplete);
   virtual bool IsNewUser() = 0;
   virtual bool IsFacebookConnected();
+  using FacebookName = std::function<void(bool isIncomplete, std::string firstName, std::string lastName)>;
+  virtual void GetFacebookUserName(FacebookName onComplete) { onComplete(true, "", ""); }
   virtual void OnUserIDChanged(const std::string& oldUserID, const std::string& newUserID);
   // What a purchase gives of an item is multiplied by this: VIP players get more coins and gems.
   virtual float GetTotalPurchaseScale(const std::string& itemName);
@@ -284,6 +286,7 @@ class CasualGame : public VexoCore {
   virtual std::unique_ptr<Inventory::InventoryController> CreateInventory();
   virtual std::unique_ptr<UserProfiler> CreateUserProfiler();
   virtual bool IsGameReady();
+  virtual std::string GetImageForItem(const std::string& /*inventoryItem*/) { return ""; }
   virtual std::string GetInventoryItemName(const std::string& reference, int /*quantity*/) { return reference; }
   // The player's test groups, by the name of the test.
   virtual engine::OrderedMap<std::string, std::string> GetAltValueDrivers();

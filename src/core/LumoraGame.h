@@ -143,6 +143,8 @@ class LumoraGame : public CasualGame {
 
   std::string GetLoadingString() const;  // what the splash screen says while data comes
 
+  void DownloadCollectionBundle(const std::string& name);  // the art of an event
+
   void ShowContactUs(CasualViewController& controller);  // the form for a letter to support
 
   // ---------- what this game answers
@@ -157,6 +159,7 @@ class LumoraGame : public CasualGame {
   std::string GetMarnCredentialPath() override;
   bool IsNewUser() override;
   std::string GetScoreboardUserData() override;
+  void GetFacebookUserName(FacebookName onComplete) override;
   bool ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& offerSet) override;
   std::string SoftCurrencyName() override { return "coins"; }
   std::string HardCurrencyName() override { return "tokens"; }

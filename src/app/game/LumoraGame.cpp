@@ -4,6 +4,8 @@
 #include <array>
 
 #include "accounts/login/LoginSteps.h"
+#include "accounts/social/FacebookGraph.h"
+#include "assets/AssetBundleController.h"
 #include "bingo/round/BonusRoundLogicConfig.h"
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/CasualGameLoader.h"
@@ -76,6 +78,14 @@ std::string LumoraGame::GetLoadingString() const {
 void LumoraGame::PrepareRound(std::shared_ptr<StageData> stage) {
   m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
   m_gameLogicConfig = std::make_shared<LMGameLogicConfig>(*this, std::move(stage));
+}
+
+void LumoraGame::DownloadCollectionBundle(const std::string& name) { m_assetController->DownloadAssetBundle(name); }
+
+void LumoraGame::GetFacebookUserName(FacebookName onComplete) {
+  m_facebookGraph->GetUserData(m_authenticator->FacebookID(), [onComplete](const FacebookUserData* user) {
+    if (user) onComplete(user->m_firstName.empty() || user->m_lastName.empty(), user->m_firstName, user->m_lastName);
+  });
 }
 
 void LumoraGame::ShowContactUs(CasualViewController& controller) {

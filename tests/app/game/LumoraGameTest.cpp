@@ -86,6 +86,12 @@ TEST_F(LumoraGameTest, KeepsTheLastEventsForTheNextRun) {
   EXPECT_THAT(kept(), testing::HasSubstr("last_word"));
 }
 
+TEST_F(LumoraGameTest, KnowsNoNameOfWhoIsNotConnected) {
+  bool isIncomplete = false;
+  game->GetFacebookUserName([&](bool missing, auto, auto) { isIncomplete = missing; });
+  EXPECT_TRUE(isIncomplete);
+}
+
 TEST_F(LumoraGameTest, SaysWhatItDoesWhileItLoads) {
   EXPECT_EQ(game->GetLoadingString(), "Loading Assets");
   for (int step = 0; step < 7; ++step) game->m_casualNetworkLoader->RegisterLoadingEvent("step", [](auto) {});
