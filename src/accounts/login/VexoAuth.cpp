@@ -16,6 +16,7 @@ using engine::LogWarning;
 namespace {
 
 constexpr float m_RefreshBufferThrottle = 0.9f;  // of the token's life
+constexpr double kShortestLife = 60;             // seconds: a service that refuses even new ones isn't asked for more
 constexpr float m_ReauthenticateBackoffBase = 0.1f;
 constexpr float m_MaxReauthenticateBackoff = 10;
 constexpr float m_ReauthenticateBackoffRate = 2;
@@ -200,7 +201,8 @@ void VexoAuth::AskForFacebookToken(const char* loginError, std::function<void(co
 void VexoAuth::ScheduleRefresh() {
   auto& credential = m_authenticationCredential;
   float life = float(std::int64_t(credential.expiration_time) - credential.issue_time);
-  m_nextTokenRefreshTime = Now() + double(life * m_RefreshBufferThrottle);
+  m_lastTokenTime = Now();
+  m_nextTokenRefreshTime = m_lastTokenTime + double(life * m_RefreshBufferThrottle);
 }
 
 void VexoAuth::Update(float deltaTime) {
@@ -219,6 +221,13 @@ void VexoAuth::Update(float deltaTime) {
 void VexoAuth::OnPauseChanged(bool paused) {
   if (paused || !m_bContentLoaded || m_authRefreshStatus == AuthTokenRefreshStatus::Refreshing) return;
   if (Now() > m_nextTokenRefreshTime) RefreshAuthToken();
+}
+
+void VexoAuth::OnTokenRefused(const std::string& access_token) {
+  if (m_authenticationStatus != Authenticated || m_authRefreshStatus != AuthTokenRefreshStatus::Refreshed) return;
+  if (access_token != m_authenticationCredential.access_token || Now() < m_lastTokenTime + kShortestLife) return;
+  LogWarning("The access token was refused before its time");
+  RefreshAuthToken();
 }
 
 void VexoAuth::RefreshAuthToken() {

@@ -41,6 +41,7 @@ class VexoAuth : public VexoController {
   bool LoadContent() override;  // reads the stored login, once
   void Update(float deltaTime) override;
   void OnPauseChanged(bool paused);
+  void OnTokenRefused(const std::string& access_token);  // by some service, though it hasn't run out
 
   void Login(OnLogin onComplete, bool forceFacebook = false);
   void ConnectToFacebook(OnLink onComplete);  // links the social account to the player who is signed in
@@ -91,6 +92,7 @@ class VexoAuth : public VexoController {
   bool m_bContentLoaded = false;
   std::int64_t m_facebookID = 0;
   // By the program's running time: the game's clock may be set in between.
+  double m_lastTokenTime = 0;
   double m_nextTokenRefreshTime = kNever;
   double m_nextAuthRetry = kNever;
   float m_ReauthenticateBackoffMultiplier = 1;

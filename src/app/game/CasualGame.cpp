@@ -168,20 +168,23 @@ void CasualGame::LogEvent(const std::string& type, const std::string& name, engi
 }
 
 void CasualGame::WebSend(std::shared_ptr<WebRequest> request) {
+  std::string token;
   if (m_authenticator && m_authenticator->m_authenticationStatus == VexoAuth::Authenticated &&
       !request->m_headers.contains("Authorization")) {
-    request->m_headers["Authorization"] = "Bearer " + m_authenticator->GetAccessToken().value_or("");
+    token = m_authenticator->GetAccessToken().value_or("");
+    request->m_headers["Authorization"] = "Bearer " + token;
   }
   VexoRequest::Headers headers;
   for (auto& [name, value] : request->m_headers.items()) headers[name] = DictionaryExtensions::TextForm(value);
 
   m_vexoWebController->Send(
       request->endpointUrl, request->sendType, request->m_parameters,
-      [request](bool success, VexoRequest* reply) {
-        if (!request->OnComplete) return;
-        request->OnComplete(reply ? WebResponse(success, reply->Text(), reply->GetBytes())
-                                  : WebResponse(success, "Null request object returned", ""),
-                            *request);
+      [game = engine::Handle(this), request, token](bool success, VexoRequest* reply) {
+        const WebResponse response = reply ? WebResponse(success, reply->Text(), reply->GetBytes())
+                                           : WebResponse(success, "Null request object returned", "");
+        const bool isRefused = response.ErrorData && response.ErrorData->status == 401;
+        if (isRefused && !token.empty() && game) game->m_authenticator->OnTokenRefused(token);
+        if (request->OnComplete) request->OnComplete(response, *request);
       },
       std::move(headers));
 }

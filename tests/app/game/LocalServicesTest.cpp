@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <gmock/gmock.h>
 
+#include "accounts/login/VexoAuth.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/web/VexoWebController.h"
 #include "engine/base/Guid.h"
@@ -126,6 +127,23 @@ TEST_F(LocalServicesTest, GoesOnWhileAServiceIsSlowAndAfterItAnswersRubbish) {
   m_server.Disturb(Trouble::Rubbish, "/wallet");
   Ask("/wallet");
   EXPECT_THAT(Answer(), HasSubstr("<html>"));
+}
+
+TEST_F(LocalServicesTest, RenewsALoginThatAServiceRefuses) {
+  VexoAuth& login = *game->m_authenticator;
+  login.Login({});
+  WaitFor([&] { return login.m_authenticationStatus == VexoAuth::Authenticated; });
+  const auto first = login.GetAccessToken();
+  m_server.On("POST", "/closed", [](auto&) -> services::Reply { throw services::ServiceError(401, "who is it?"); });
+  auto isRenewing = [&] {
+    Ask("/closed");
+    EXPECT_EQ(Answer(), "failed: who is it?");
+    return login.m_authRefreshStatus == VexoAuth::AuthTokenRefreshStatus::Refreshing || login.GetAccessToken() != first;
+  };
+  EXPECT_FALSE(isRenewing()) << "a new one would be refused as well";
+  PassTime(61);
+  EXPECT_TRUE(isRenewing());
+  WaitFor([&] { return login.GetAccessToken() != first; });
 }
 
 TEST_F(LocalServicesTest, KeepsTheServicesTimeWhateverTheDeviceSays) {
