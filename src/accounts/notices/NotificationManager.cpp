@@ -5,6 +5,17 @@
 
 static constexpr const char* mc_sMutedPlayerPrefsKey = "local_notifications_muted";
 
+// The tables write the end of a line as "\n", and other letters likewise.
+static std::string ReadEscapes(const std::string& text) {
+  std::string read;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const bool isEscape = text[i] == '\\' && i + 1 < text.size();
+    const char letter = isEscape ? text[++i] : text[i];
+    read += !isEscape ? letter : letter == 'n' ? '\n' : letter == 't' ? '\t' : letter;
+  }
+  return read;
+}
+
 bool NotificationManager::AreNotificationsMuted() {
   return engine::DeviceSettings().GetInt(mc_sMutedPlayerPrefsKey) > 0;
 }
@@ -30,7 +41,7 @@ void NotificationManager::OnPause(bool paused) {
 void NotificationManager::Schedule(int notificationId, const std::string& message, std::int64_t time) {
   if (!registeredNotifications.contains(notificationId))
     return engine::LogWarning("You should register the notification before scheduling: {}", notificationId);
-  m_device->Schedule(notificationId, message, GetNotificationGroup(), time);
+  m_device->Schedule(notificationId, ReadEscapes(message), GetNotificationGroup(), time);
   engine::LogInfo("LocalNotificationManager: Scheduled notification with id: {} at device date: {}", notificationId,
                   time);
 }

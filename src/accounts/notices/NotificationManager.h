@@ -32,6 +32,7 @@ class NotificationManager : public engine::Component {
   virtual std::string GetNotificationGroup() const { return ""; }
 
   void OnPause(bool paused) override;
+  void OnQuit() override { OnPause(true); }
 
  private:
   void CancelAll();

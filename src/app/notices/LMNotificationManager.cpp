@@ -13,6 +13,7 @@
 #include "events/goals/GoalEvents.h"
 #include "events/schedules/EventSchedules.h"
 #include "events/teams/TeamLeaderboardEvents.h"
+#include "ui/texts/Translate.h"
 
 static std::int64_t SecondsSince1970(engine::DateTime time) {
   return (time.Ticks() - engine::DateTime::FromUnix(0).Ticks()) / engine::TimeSpan::kPerSecond;
@@ -49,7 +50,7 @@ void LMNotificationManager::ScheduleBonus(const std::string& reference, int seco
   const auto record = CasualGame::Get()->m_localNotifications->Get(reference);
   if (!record || secondsUntilNextBonus <= 0) return;
   const std::int64_t now = engine::DeviceUtcNow().ToUnix();
-  Schedule(record->localNotificationId, record->message, (now + secondsUntilNextBonus) * 1000);
+  Schedule(record->localNotificationId, Translate(record->message), (now + secondsUntilNextBonus) * 1000);
 }
 
 // Nobody is called back for what he can't play.
@@ -87,5 +88,5 @@ void LMNotificationManager::ScheduleNotification(std::int64_t scheduledTime, con
   if (scheduledTime <= CasualGame::Get()->GetTime()) return;
   if (record.randomizationMinutes > 0 && record.timeOffset >= 0)
     scheduledTime += engine::TheRandom().Int(0, record.randomizationMinutes * 60);
-  Schedule(record.localNotificationId, record.message, scheduledTime * 1000);
+  Schedule(record.localNotificationId, Translate(record.message), scheduledTime * 1000);
 }

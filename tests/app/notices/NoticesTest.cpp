@@ -3,12 +3,14 @@
 #include "accounts/notices/NotificationManager.h"
 #include "bonuses/PlayerBonusController.h"
 #include "kit/CapturedLog.h"
+#include "kit/Named.h"
 #include "kit/RealGame.h"
 #include "kit/ScriptedDraws.h"
 #include "refdata/records/CompetitionRecords.h"
 #include "refdata/records/GoalRecords.h"
 #include "refdata/records/LobbyRecords.h"
 #include "refdata/records/ScheduleRecords.h"
+#include "ui/texts/Localizations.h"
 
 using testing::IsEmpty;
 
@@ -42,7 +44,7 @@ class NoticesTest : public testing::Test {
     before.reference = "before", before.localNotificationId = 5, before.message = "An hour left",
     before.timeOffset = -60;
     before.randomizationMinutes = 30;
-    at.reference = "at", at.localNotificationId = 6, at.message = "It begins", at.randomizationMinutes = 10;
+    at.reference = "at", at.localNotificationId = 6, at.message = R"(It\nbegins)", at.randomizationMinutes = 10;
     RDLocalNotification daily;
     daily.reference = "daily_bonus_full", daily.localNotificationId = 1, daily.message = "Coins";
     game.Data().LocalNotifications_2_1->SetDocuments({before, at, daily});
@@ -90,7 +92,7 @@ TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
   const auto planned = Pause(true);
   EXPECT_THAT(planned, testing::Contains("5 at +7200: An hour left").Times(1));
   EXPECT_THAT(planned, testing::Contains("5 at +16400: An hour left")) << "of the goals";
-  EXPECT_THAT(planned, testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It begins")).Times(1));
+  EXPECT_THAT(planned, testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It\nbegins")).Times(1));
   EXPECT_THAT(Pause(false), testing::IsSupersetOf({"-1", "-5", "-6"}));
   game->isConnected = true;
   EXPECT_THAT(Pause(true), testing::Contains("5 at +7200: An hour left").Times(2)) << "now he is in a team, too";
@@ -101,4 +103,16 @@ TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
   game.Data().LevelGates_2_4->SetDocuments({gate});
   EXPECT_THAT(Pause(true), testing::Not(testing::Contains("5 at +16400: An hour left")))
       << "the goals aren't open to him yet";
+}
+
+TEST_F(NoticesTest, SpeakThePlayersLanguage) {
+  game->isReady = true;
+  game.Data().LocalNotifications_2_1->SetDocuments({Named<RDLocalNotification>("before", [](auto& notice) {
+    notice.localNotificationId = 5;
+    notice.message = "Free coins are waiting for you.";
+  })});
+  game->m_localization->SetCurrentLanguage(Localizations::LanguageKey::German);
+  m_lines.clear();
+  game.world.Quit();
+  EXPECT_THAT(m_lines, testing::Contains("5 at +10800: Gratismünzen warten auf dich."));
 }
