@@ -60,6 +60,7 @@ bool DynamicOfferSet::ShowOffer(bool enforceViewLimits, int recordExpiry, const 
 }
 
 bool DynamicOfferSet::ShowExistingOffer(bool enforceViewLimits) {
+  m_isAskedFor = !enforceViewLimits;
   if (!IsPrefabReady()) return false;
   RefreshCurrentOffer();
   if (!IsVisible()) return false;

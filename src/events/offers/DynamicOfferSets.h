@@ -17,6 +17,7 @@ class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<Dy
   bool ShowOffer(bool enforceViewLimits, int recordExpiry, const std::string& source);
   bool ShowExistingOffer(bool enforceViewLimits);
   void OnSaleHudIconClicked() { ShowExistingOffer(false); }
+  bool IsAskedFor() const { return m_isAskedFor; }  // the player has tapped its icon; else it comes by itself
 
   bool IsVisible() const;
   bool IsDisabled() const override { return !IsVisible(); }
@@ -29,6 +30,7 @@ class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<Dy
   void RecordView() { m_salesRecords.RecordSaleView(m_reference); }
   // Counts when it is paid. Whoever leaves the game before that finds the offer as it was.
   void Purchase(const Sale& sale, Sale::OnPurchased onComplete);
+  void OnGrantedLate();  // what stands now was paid, and nobody was there to hear of it
 
  private:
   std::optional<SalesRecordV2> GetRecord() const { return m_salesRecords.GetExistingSalesRecord(m_reference); }
@@ -39,9 +41,11 @@ class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<Dy
 
   const std::shared_ptr<const RDDynamicOfferSet> m_setData;
   SalesRecordController& m_salesRecords;
+  bool m_isAskedFor = false;
 };
 
 class DynamicOfferSets : public EventDepotController<RDDynamicOfferSet, DynamicOfferSet> {
  public:
   using EventDepotController::EventDepotController;
+  void OnGrantedLate(const std::string& sale);
 };

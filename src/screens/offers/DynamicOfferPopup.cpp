@@ -11,6 +11,7 @@
 #include "core/web/VexoTimeController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "store/catalogue/Stores.h"
+#include "ui/popups/OkPopup.h"
 
 using engine::TimeSpan;
 
@@ -42,7 +43,11 @@ DynamicOfferPopup* DynamicOfferPopup::Create(const std::shared_ptr<DynamicOfferS
 void DynamicOfferPopup::DownloadAndShow() {
   auto& data = m_dynamicOfferSet->GetData();
   auto onLoaded = engine::Bind(this, [this](bool success, engine::Sprite background) {
-    success ? ShowInTurn(std::move(background)) : GetObject().Destroy();
+    if (success) return ShowInTurn(std::move(background));
+    if (m_dynamicOfferSet->IsAskedFor())
+      OkPopup::CreateWithOk(&GetScreen(), &GetScreen().GetObject(), "Something went wrong, please try again", "", {},
+                            "OK");
+    GetObject().Destroy();
   });
   if (data.backgroundPath.empty()) return ShowInTurn({});
   if (data.backgroundType == RDDynamicOfferSet::ImageSourceType::URL)

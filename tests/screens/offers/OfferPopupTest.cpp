@@ -160,4 +160,7 @@ TEST_F(OfferPopupTest, ComesAloneAndOnlyWithItsPicture) {
   game.Tap("Buy");
   Confirm();
   EXPECT_FALSE(Offer()) << "once is enough";
+  game->m_offerSets->Get("special_offers")->OnSaleHudIconClicked();
+  Confirm();  // who asks for the other one is told
+  EXPECT_FALSE(Offer());
 }
