@@ -274,6 +274,7 @@ void CasualGame::Create() {
   m_stores->OnPurchaseClaimed = [this](const RewardGroup& granted, float price) {
     if (m_features->GetValue("loyalty_card")) m_loyaltyCards->TrackLoyaltyPurchase(granted, price);
   };
+  m_stores->OnGrantedLate = [this](const std::string& sale) { m_offerSets->OnGrantedLate(sale); };
   m_toasterManager = Register(std::make_unique<ToasterManager>(*m_features));
   m_vipTierBoostEvents = Register(std::make_unique<VIPTierBoostEvents>(*this, data));
   m_vipController = Register(std::make_unique<VIPController>(m_features, m_inventory, m_vipTiers, [this] {

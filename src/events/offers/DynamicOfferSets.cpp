@@ -114,10 +114,30 @@ void DynamicOfferSet::Purchase(const Sale& sale, Sale::OnPurchased onComplete) {
   if (!m_salesRecords.IsInitialized()) return onComplete(VexoPurchaseResult::Failed, {});
   sale.Purchase(
       [set = shared_from_this(), onComplete = std::move(onComplete)](VexoPurchaseResult result, auto rewards) {
-        const bool isPaid = result == VexoPurchaseResult::Success || result == VexoPurchaseResult::InProgress;
-        if (isPaid) set->m_salesRecords.AddPurchase(set->m_reference);
-        if (result == VexoPurchaseResult::Success) set->RefreshCurrentOffer();
-        if (isPaid) set->m_game.m_inventory->SendInventory();
+        const bool isWaiting = result == VexoPurchaseResult::InProgress;
+        if (result != VexoPurchaseResult::Success && !isWaiting) return onComplete(result, std::move(rewards));
+        set->m_salesRecords.AddPurchase(set->m_reference, isWaiting);
+        if (!isWaiting) set->RefreshCurrentOffer();
+        set->m_game.m_inventory->SendInventory();
         onComplete(result, std::move(rewards));
       });
+}
+
+void DynamicOfferSet::OnGrantedLate() {
+  m_salesRecords.AddLatePurchase(m_reference);
+  RefreshCurrentOffer();
+  m_game.m_inventory->SendInventory();
+}
+
+std::vector<std::shared_ptr<DynamicOfferSet>> DynamicOfferSets::GetActiveSetsBySource(const std::string& source) {
+  std::vector<std::shared_ptr<DynamicOfferSet>> sets;
+  for (auto& record : m_game.m_salesRecords->GetActiveRecords(source))
+    if (auto set = Get(record.GetOfferSetReference()); set && set->IsVisible()) sets.push_back(std::move(set));
+  return sets;
+}
+
+void DynamicOfferSets::OnGrantedLate(const std::string& sale) {
+  for (auto& record : m_game.m_salesRecords->GetActiveRecords())
+    if (const auto set = record.GetSaleReference() == sale ? Get(record.GetOfferSetReference()) : nullptr)
+      return set->OnGrantedLate();
 }

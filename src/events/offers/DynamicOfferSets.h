@@ -47,5 +47,6 @@ class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<Dy
 class DynamicOfferSets : public EventDepotController<RDDynamicOfferSet, DynamicOfferSet> {
  public:
   using EventDepotController::EventDepotController;
+  std::vector<std::shared_ptr<DynamicOfferSet>> GetActiveSetsBySource(const std::string& source);  // that are in sight
   void OnGrantedLate(const std::string& sale);
 };

@@ -54,9 +54,7 @@ bool TSOs::IsScheduled(const RDTSO& record) const { return m_game.m_schedules->G
 bool TSOs::ReopenRunningOffers(Candidates& candidates) {
   bool allowOverlap = true;
   Candidates running;
-  for (auto& record : m_game.m_salesRecords->GetActiveRecords(SOURCE_KEY)) {
-    const auto set = m_game.m_offerSets->Get(record.GetOfferSetReference());
-    if (!set || !set->IsVisible()) continue;
+  for (auto& set : m_game.m_offerSets->GetActiveSetsBySource(SOURCE_KEY)) {
     const auto found = std::ranges::find_if(candidates, [&](auto& candidate) {
       return candidate->offerSet == set->m_reference && IsScheduled(*candidate);
     });

@@ -141,6 +141,7 @@ bool Stores::ProcessUnclaimedPurchases() {
   for (auto& [id, purchase] : VexoPaymentProvider::Purchases(provider.GetUnclaimedPurchases())) {
     auto* product = provider.GetProduct(purchase.m_vendorID);
     const float price = purchase.m_currencyCost >= 0 ? purchase.m_currencyCost : product ? product->m_currencyCost : 0;
+    const bool isNew = !m_claims.IsGranted(id);
     if (!IAPGrantTransaction({.m_customPayload = *purchase.m_customPayload,
                               .m_eventName = "unclaimed_purchase",
                               .m_sourceSink = purchase.m_customPayload->reference,
@@ -148,6 +149,7 @@ bool Stores::ProcessUnclaimedPurchases() {
                               .m_price = price}))
       continue;
     provider.ClaimPurchase(id);
+    if (isNew && OnGrantedLate) OnGrantedLate(purchase.m_customPayload->reference);
     hasGranted = true;
   }
   return hasGranted;

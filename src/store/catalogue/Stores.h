@@ -57,6 +57,7 @@ class Stores : public DepotController {
   bool ProcessUnclaimedPurchases();  // true when something was granted
 
   std::function<void(const RewardGroup& granted, float price)> OnPurchaseClaimed;  // for whoever counts purchases
+  std::function<void(const std::string& reference)> OnGrantedLate;  // of what was paid, and whose buyer heard nothing
 
  private:
   void OnFreshTables() override;

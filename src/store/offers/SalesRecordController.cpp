@@ -55,7 +55,7 @@ bool SalesRecordController::ReserveSalesRecord(const std::string& offerSet, int 
   record->Set(SalesRecordV2::kOfferSet, offerSet);
   record->Set(SalesRecordV2::kSale, sale.Reference());
   record->Set(SalesRecordV2::kOfferIndex, offerIndex);
-  record->Set(SalesRecordV2::kPurchaseCount, 0);
+  record->SetPurchases(0, 0);
   record->Set(SalesRecordV2::kViewExpiry, viewEndTime);
   record->Set(SalesRecordV2::kRecordExpiry, recordExpiryTime);
   record->Set(SalesRecordV2::kTriggerSource, source);
@@ -68,7 +68,7 @@ void SalesRecordController::UpdateSaleOnRecord(const std::string& offerSet, int 
   auto record = GetExistingSalesRecord(offerSet);
   if (!record) return;
   record->Set(SalesRecordV2::kOfferIndex, offerIndex);
-  record->Set(SalesRecordV2::kPurchaseCount, 0);
+  record->SetPurchases(0, 0);
   if (!sale) return;
   record->Set(SalesRecordV2::kSale, sale->Reference());
   record->Set(SalesRecordV2::kViewExpiry, viewExpiry);
@@ -80,7 +80,14 @@ void SalesRecordController::RecordSaleView(const std::string& offerSet) {
     record->SetViews(record->GetPopupViewCount() + 1, m_game.GetTime());
 }
 
-void SalesRecordController::AddPurchase(const std::string& offerSet) {
+void SalesRecordController::AddPurchase(const std::string& offerSet, bool isWaiting) {
   if (auto record = GetExistingSalesRecord(offerSet))
-    record->Set(SalesRecordV2::kPurchaseCount, record->GetPurchaseCount() + 1);
+    record->SetPurchases(record->GetPurchaseCount() + 1, record->GetWaitingPurchases() + isWaiting);
+}
+
+void SalesRecordController::AddLatePurchase(const std::string& offerSet) {
+  auto record = GetExistingSalesRecord(offerSet);
+  if (!record) return;
+  const int waiting = record->GetWaitingPurchases();
+  record->SetPurchases(record->GetPurchaseCount() + (waiting > 0 ? 0 : 1), std::max(0, waiting - 1));
 }

@@ -33,10 +33,16 @@ class SalesRecordV2 {
   static constexpr const char *kOfferSet = "_offer_set_reference", *kOfferIndex = "_offer_index",
                               *kSale = "_sale_reference", *kRecordExpiry = "_record_expiry",
                               *kViewExpiry = "_view_expiry", *kPurchaseCount = "_purchase_count",
-                              *kTriggerSource = "_trigger_source", *kLastViewed = "_sale_last_viewed_time_v2";
+                              *kTriggerSource = "_trigger_source", *kLastViewed = "_sale_last_viewed_time_v2",
+                              *kWaiting = "_waiting_purchases";
   void Set(const char* trait, engine::JsonValue value) {
     m_recordHolder->SetItemTrait(m_index + trait, std::move(value));
   }
+  void SetPurchases(int count, int waiting) {
+    Set(kPurchaseCount, count);
+    if (waiting != GetWaitingPurchases()) Set(kWaiting, waiting);
+  }
+  int GetWaitingPurchases() const { return m_recordHolder->GetTraitInt(m_index + kWaiting); }
   void SetViews(int popupViews, int lastViewedTime);
 
   std::string m_index;
@@ -63,7 +69,9 @@ class SalesRecordController : public VexoController {
   // Goes on to another offer of the set, which nobody has bought yet. Without a sale the set is through.
   void UpdateSaleOnRecord(const std::string& offerSet, int offerIndex, const Sale* sale, int viewExpiry);
   void RecordSaleView(const std::string& offerSet);
-  void AddPurchase(const std::string& offerSet);
+  // One that still waits for its payment counts as well, and doesn't count again when it is granted at last.
+  void AddPurchase(const std::string& offerSet, bool isWaiting = false);
+  void AddLatePurchase(const std::string& offerSet);
 
  private:
   SalesRecordV2 Record(int index) { return {index, m_salesRecordHolder, m_popupViews[std::size_t(index)]}; }

@@ -6,6 +6,7 @@
 #include "kit/FakeStore.h"
 #include "kit/ScreenGame.h"
 #include "kit/ScriptedDraws.h"
+#include "store/catalogue/Stores.h"
 
 using testing::ElementsAre;
 using Method = RDDynamicOfferSet::IncrementMethod;
@@ -35,12 +36,12 @@ class OfferSetsTest : public testing::Test {
     tables.DynamicOffers_2_3->SetDocuments(offers);
   }
   std::shared_ptr<DynamicOfferSet> Make(Method method, std::vector<Ref<RDDynamicOffer>> offers,
-                                        const std::string& name = "set") {
+                                        const std::string& name = "set", int purchaseLimit = 1) {
     RDDynamicOfferSet record;
     record.reference = name;
     record.incrementMethod = method;
     record.offers = std::move(offers);
-    record.purchaseLimit = 1;
+    record.purchaseLimit = purchaseLimit;
     record.popupLimit = 2;
     record.viewIntervalInMinutes = 10;
     record.prefabPath = "offers/offer";
@@ -88,6 +89,25 @@ TEST_F(OfferSetsTest, GoOnWhenTheOfferWasBought) {
   Wait(kDay + 1);
   set->ShowOffer(true, kNow + 2 * kDay, "test");
   EXPECT_EQ(GetSale(*set), "set_first_4.99") << "a new record begins anew";
+}
+
+TEST_F(OfferSetsTest, CountWhatWasPaidLate) {
+  const auto set = Make(Method::Purchase, {"first", "second"});
+  ASSERT_TRUE(Open(*set));
+  game->m_stores->OnGrantedLate("coins_4.99");
+  EXPECT_EQ(GetSale(*set), "set_first_4.99") << "that was something else";
+  game->m_stores->OnGrantedLate("set_first_4.99");
+  EXPECT_EQ(GetSale(*set), "set_second_4.99");
+}
+
+TEST_F(OfferSetsTest, CountWhatWaitsForItsPaymentOnce) {
+  const auto set = Make(Method::Purchase, {"first", "second"}, "set", 2);
+  ASSERT_TRUE(Open(*set));
+  Buy(*set, Result::InProgress);
+  game->m_stores->OnGrantedLate("set_first_4.99");
+  EXPECT_EQ(game->m_salesRecords->GetExistingSalesRecord("set")->GetPurchaseCount(), 1);
+  game->m_stores->OnGrantedLate("set_first_4.99");
+  EXPECT_EQ(GetSale(*set), "set_second_4.99");
 }
 
 TEST_F(OfferSetsTest, GoOnWhenTheTimeIsOver) {

@@ -21,10 +21,22 @@ std::vector<SalesRecord> SalesRecord::GetAll(CasualGame& game) {
   return records;
 }
 
-DateTime SalesRecord::TimerEndTime() const { return ReadTicks(Get("_timer_end_time"), DateTime::FromUnix(0)); }
+std::vector<SalesRecord> SalesRecord::GetActiveSalesRecords(CasualGame& game) {
+  auto records = GetAll(game);
+  std::erase_if(records, [&](auto& record) { return record.TimerEndTime() <= game.GetCurrentTime(); });
+  return records;
+}
+
+DateTime SalesRecord::TimerEndTime() const {
+  return ReadTicks(GetStringTrait("_timer_end_time"), DateTime::FromUnix(0));
+}
 int SalesRecord::ViewCount() const { return engine::DeviceSettings().GetInt(m_slot + "_sale_view_count"); }
 DateTime SalesRecord::LastViewedTime() const {
   return ReadTicks(engine::DeviceSettings().GetText(m_slot + "_sale_last_viewed_time"), DateTime::Min());
+}
+
+void SalesRecord::SetSaleReference(const std::string& saleItem) {
+  m_salesRecordsMetadataItem->SetTraitValue(m_slot + "_sale_item_reference", saleItem);
 }
 
 void SalesRecord::SetPurchaseCount(int count) {

@@ -64,6 +64,17 @@ TEST_F(DynamicSalesTest, AreBoughtOnceAndTakenBackOnFailure) {
   EXPECT_EQ(sales.Get("none"), nullptr);
 }
 
+TEST_F(DynamicSalesTest, HaveRecordsWhileTheirTimeRuns) {
+  auto records = SalesRecord::GetActiveSalesRecords(*game.game);
+  ASSERT_EQ(records.size(), 2u);
+  EXPECT_EQ(records[1].GetIndex(), 1);
+  EXPECT_EQ(records[1].DynamicSaleReference(), "big");
+  records[1].SetSaleReference("chest_small");
+  EXPECT_FALSE(sales.Get("big")->IsVisible()) << "it is offered something that it doesn't sell";
+  PassMinutes(60);
+  EXPECT_THAT(SalesRecord::GetActiveSalesRecords(*game.game), IsEmpty());
+}
+
 TEST_F(DynamicSalesTest, SayWhatIsLeft) {
   const auto sale = sales.Get("small");
   for (auto [minutes, left, quantity] : {std::tuple{0., "Ends in 60m 00s", "100"},
