@@ -93,6 +93,12 @@ void GoalEvents::Connect(const std::shared_ptr<GoalEvent>& event) {
   }
 }
 
+std::shared_ptr<GoalEvent> GoalEvents::GetEventOf(const GoalPoolSet& set) {
+  for (auto& event : GetActiveEvents())
+    if (event->GetGoalPoolSet() == set.GetReference()) return event;
+  return nullptr;
+}
+
 std::shared_ptr<GoalEvent> GoalEvents::GetUnclaimedGoalEvent() {
   for (auto& event : GetActiveEvents())
     if (event->HasUnclaimedGoal()) return event;

@@ -20,6 +20,7 @@ class GoalEvent : public GameEvent {
   bool HasUnclaimedGoal() const;
   int GetNotificationCount() override { return HasUnclaimedGoal() ? 1 : 0; }
   std::optional<FinalizedRewards> RedeemCurrentGoal();
+  const std::string& GetGoalPoolSet() const { return m_goalEventData->connectedGoalPoolSet; }  // none: an older set
   std::function<void(float before, float now)> OnProgress;  // the share of goals that are done
   const std::string& GetStartNotification() const { return m_goalEventData->startNotification; }
   const std::string& GetEndNotification() const { return m_goalEventData->endNotification; }
@@ -43,8 +44,9 @@ class GoalEvents : public EventDepotController<RDGoalEvent, GoalEvent> {
         m_findGoalSet(std::move(findGoalSet)) {}
   void Update(float deltaTime) override;
   std::vector<std::shared_ptr<GoalEvent>> GetAll() { return GetEvents(); }
-  std::shared_ptr<GoalEvent> GetUnclaimedGoalEvent();       // the first active one with something to collect
-  std::function<void(float before, float now)> OnProgress;  // of any of them
+  std::shared_ptr<GoalEvent> GetEventOf(const GoalPoolSet& set);  // that leads through its goals
+  std::shared_ptr<GoalEvent> GetUnclaimedGoalEvent();             // the first active one with something to collect
+  std::function<void(float before, float now)> OnProgress;        // of any of them
 
  protected:
   std::shared_ptr<GoalEvent> Create(const std::string& reference) override;

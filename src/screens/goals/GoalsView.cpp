@@ -18,7 +18,7 @@ void GoalsView::Setup(GoalsViewController& controller) {
 void GoalsView::RefreshGoalData(const std::vector<ShownGoal>& goals) {
   for (auto& page : GetPages()) {
     auto shown = goals;
-    std::erase_if(shown, [&](auto& goal) { return goal.set->GetGoalLength() != page.length; });
+    std::erase_if(shown, [&](auto& goal) { return goal.length != page.length; });
     page.list->RefreshGoals(shown);
     const auto ready = std::ranges::count_if(shown, [](auto& goal) { return goal.goal->IsUnclaimed(); });
     page.badge->SetBadge(ready > 0, std::to_string(std::max<long>(1, ready)));

@@ -1,7 +1,8 @@
 #include "screens/goals/GoalsViewController.h"
 
 #include "core/LumoraGame.h"
-#include "events/goals/GoalPoolSets.h"
+#include "events/goals/GoalEvents.h"
+#include "events/older/GoalsController.h"
 #include "ui/sound/LMSoundController.h"
 
 void GoalsViewController::Initialize(CasualSceneController& parentController) {
@@ -10,6 +11,8 @@ void GoalsViewController::Initialize(CasualSceneController& parentController) {
   if (m_HUDMenuView) m_HUDMenuView->ShowWithBackButton(*this, goBack);
   m_goalsView->Setup(*this);
   RefreshGoalData();
+  if (!m_Lumora->m_goals->GetActiveGoalSets().empty())  // the service counts for these
+    m_Lumora->m_goals->QueryGoalData(engine::Bind(this, [this](bool) { RefreshGoalData(); }));
   LMCasualViewController::Initialize(parentController);
   if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
 }
@@ -24,14 +27,25 @@ void GoalsViewController::RefreshGoalData() {
   for (auto& set : m_Lumora->m_goalPoolSets->GetActive()) {
     if (!set->ShowInView()) continue;
     set->LoadGoalsWhenDue();
-    for (auto& goal : set->GetActiveGoals(true)) goals.push_back({set, goal});
+    for (auto& goal : set->GetActiveGoals(true))
+      goals.push_back({goal, set->GetGoalLength(), set->GetEndTime(), [this, set, goal] {
+                         const auto event = m_Lumora->m_goalEvents->GetEventOf(*set);  // counts what is collected
+                         return event ? event->RedeemCurrentGoal() : set->RedeemGoal(goal->GetReference());
+                       }});
+  }
+  for (auto& event : m_Lumora->m_goalEvents->GetActiveEvents()) {
+    const auto goal = event->GetGoalPoolSet().empty() ? event->GetCurrentGoal() : nullptr;
+    if (!goal) continue;
+    const bool isLong = event->ResourceEndTime() - event->ResourceStartTime() >= engine::TimeSpan::Days(7);
+    goals.push_back({goal, isLong ? GoalLength::Weekly : GoalLength::Daily, event->ResourceEndTime(),
+                     [event] { return event->RedeemCurrentGoal(); }});
   }
   m_goalsView->RefreshGoalData(goals);
 }
 
 bool GoalsViewController::RedeemGoal(const ShownGoal& shown) {
   if (!m_Lumora->IsOnlineAndTimeValid()) return ShowNetworkError(), false;
-  const auto rewards = shown.set->RedeemGoal(shown.goal->GetReference());
+  const auto rewards = shown.redeem();
   if (!rewards) return RefreshGoalData(), false;
   m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnGoalRedeem);
   for (auto& reward : *rewards) m_rewards.AddReward(reward, "goal", shown.goal->GetReference(), 1);

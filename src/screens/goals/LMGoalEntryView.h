@@ -10,8 +10,10 @@
 class GoalsViewController;
 
 struct ShownGoal {
-  std::shared_ptr<GoalPoolSet> set;
   std::shared_ptr<const Goal> goal;
+  GoalLength length = GoalLength::Invalid;
+  engine::DateTime endTime;
+  std::function<std::optional<GoalChain::FinalizedRewards>()> redeem;
 };
 
 class LMGoalEntryView : public engine::Component {

@@ -15,7 +15,7 @@ void LMGoalListView::RefreshGoals(const std::vector<ShownGoal>& goals) {
     engine::Object::Copy(*looks, m_rows.Get())->Get<LMGoalEntryView>()->Setup(goal, *m_goalsViewController);
   }
   m_countDownTimer.reset();
-  if (!goals.empty()) m_countDownTimer.emplace(goals.front().set->GetEndTime(), CasualGame::Get()->m_time);
+  if (!goals.empty()) m_countDownTimer.emplace(goals.front().endTime, CasualGame::Get()->m_time);
 }
 
 void LMGoalListView::OnFrame(float) {

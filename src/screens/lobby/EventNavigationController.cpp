@@ -53,6 +53,10 @@ static void OpenCollectionEvent(GameEvent& gameEvent) {
     lobby->GoToCollectionView(gameEvent.m_reference);
 }
 
+static void OpenGoalEvent(GameEvent&) {
+  if (auto* lobby = EventNavigationController::GetLobbyViewController()) lobby->OnGoalsButtonClick();
+}
+
 static void OpenLobbyFeature(GameEvent& gameEvent) {
   auto* feature = dynamic_cast<LobbyFeature*>(&gameEvent);
   auto* lobby = EventNavigationController::GetLobbyViewController();
@@ -76,6 +80,7 @@ void EventNavigationController::OpenEvent(const std::shared_ptr<GameEvent>& game
       {"RDGameModifierEvent", OpenGameModifierEvent},
       {"RDCollectionEvent", OpenCollectionEvent},
       {"RDStageEvent", OpenStageEvent},
+      {"RDGoalEvent", OpenGoalEvent},
       {"RDLobbyFeature", OpenLobbyFeature},
       {"RDDynamicOfferSet", OpenDynamicOfferSetEvent},
   };

@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "competition/scoreboards/ScoreboardController.h"
 #include "economy/signals/GameFinishedSignal.h"
-#include "events/goals/GoalPoolSets.h"
+#include "events/goals/GoalEvents.h"
+#include "events/older/GoalsController.h"
+#include "kit/Named.h"
 #include "kit/ScreenGame.h"
 #include "screens/goals/LMGoalEntryView.h"
+#include "screens/lobby/EventNavigationController.h"
 
 using testing::SizeIs;
 using testing::StartsWith;
@@ -68,6 +72,60 @@ TEST_F(GoalsScreenTest, CollectsWhatIsFinishedOnce) {
   game.Tap("TopBar/Back");
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "GameSetup");
+}
+
+TEST_F(GoalsScreenTest, TellsHowFarAnEventHasCome) {
+  std::vector<float> shares;
+  game->m_goalEvents->OnProgress = [&](float before, float now) { shares = {before, now}; };
+  game.Pass(0.1f);  // the event counts from the first frame on
+  Win("castle_dream"), Win();
+  Open();
+  for (auto* tab : {"DailyTab", "WeeklyTab"}) {
+    game.Tap(tab);
+    game.Pass(1);
+    while (IsCollectThere()) {
+      game.Tap("Collect");
+      game.Pass(1);
+      game.Tap("Ok");
+      game.Pass(1);
+    }
+  }
+  ASSERT_THAT(shares, SizeIs(2));
+  EXPECT_GT(shares[1], shares[0]);
+}
+
+TEST_F(GoalsScreenTest, CollectsTheGoalsOfAnOlderSet) {
+  game.Data().GoalSetItems_2_1->SetDocuments({Named<RDGoalSetItem>("place")});
+  game.Data().GoalSets_2_4->SetDocuments({Named<RDGoalSet>("older", [&](auto& set) {
+    set.scheduleType = GoalSetScheduleType::Event;
+    set.goalSetItem = "place";
+    set.goals = {game.Data().Goals_2_4->GetDocuments().front()->reference};
+  })});
+  game.Data().GoalEvents_2_1->SetDocuments({Named<RDGoalEvent>("quest", [](auto& event) {
+    event.eventSchedule = "weekly";
+    event.connectedGoalSets = {"older"};
+  })});
+  game->m_scoreboards->LoadSaveData();
+  game->m_goals->OnDataUpdated();
+  game.Open("Lobby");
+  game->m_eventNavigation->OpenEvent(game->m_goalEvents->Get("quest"), "Lobby");
+  game.Pass(2);
+  ASSERT_EQ(game.Scene(), "Goals");
+  game.Tap("WeeklyTab");
+  game.Pass(1);
+  EXPECT_FALSE(IsCollectThere());
+  const auto asked = std::ranges::find_if(game->requests,
+                                          [](auto& request) { return request->m_parameters.contains("leaderboards"); });
+  ASSERT_NE(asked, game->requests.end());
+  game.Answer("/getscore", fmt::format(R"({{"entityResults": {{"player": [{{"leaderboard": {}, "selfEntity":
+                                       {{"entityId": "player", "score": 1000000}}}}]}}}})",
+                                       engine::JsonText((*asked)->m_parameters["leaderboards"][0])));
+  game.Pass(1);
+  game->transactions.clear();
+  game.Tap("Collect");
+  game.Pass(1);
+  EXPECT_THAT(game->transactions, SizeIs(1));
+  EXPECT_EQ(game->m_goalEvents->Get("quest")->GetCompletedGoals(), 1);
 }
 
 TEST_F(GoalsScreenTest, BringsNewGoalsAtMidnight) {
