@@ -7,6 +7,7 @@
 // Points are items of the inventory and count for one iteration of the event's schedule.
 #pragma once
 #include "economy/items/ItemView.h"
+#include "events/boards/Leaderboard.h"
 #include "events/boards/PrizedLeaderboard.h"
 #include "events/collections/CollectionItem.h"
 #include "events/collections/CollectionPath.h"
@@ -44,7 +45,8 @@ class CollectionEvent : public GameEvent {
   int GetUnmergedPoints() const;
   int GetMergedPoints() const;
   int GetNotificationCount() override;
-  CollectionPath GetPath();  // the same for a whole iteration
+  bool HasUnclaimedPrizes();  // the points that aren't redeemed yet suffice for one
+  CollectionPath GetPath();   // the same for a whole iteration
   // Redeems up to that many points and answers what they have won, in the order of the prizes. Nothing happens while
   // the event doesn't run.
   FinalizedRewards AddItems(int maximumItems);
@@ -61,6 +63,10 @@ class CollectionEvent : public GameEvent {
   bool HasClubLeaderboards() const;
   LeaderboardDefinition GetClubLeaderboard();
   LeaderboardDefinition GetMemberLeaderboard(const std::string& clubID);
+  // As the player sees them: his own, or that of the clubs and that of his club's members. None without an answer.
+  using OnLeaderboards = std::function<void(const std::vector<Leaderboard>& leaderboards)>;
+  void GetUserLeaderboard(OnLeaderboards onComplete);
+  void GetClubLeaderboards(OnLeaderboards onComplete);
 
  protected:
   void OnIterationChanged(int newIteration, int lastIteration) override;

@@ -37,6 +37,12 @@ std::shared_ptr<CollectionEvent> CollectionEvents::Create(const std::string& ref
   return nullptr;
 }
 
+std::shared_ptr<CollectionEvent> CollectionEvents::GetUnclaimedCollectionEvent() {
+  for (auto& event : GetActiveEvents())
+    if (event->HasUnclaimedPrizes()) return event;
+  return nullptr;
+}
+
 void CollectionEvents::DownloadAssetBundles() {
   for (auto& event : GetEvents())
     if (event->GetIteration() >= 0) event->DownloadAssetBundles();

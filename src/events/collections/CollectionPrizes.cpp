@@ -13,6 +13,7 @@
 #include "economy/signals/SignalsAndStorageController.h"
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
+#include "events/boards/LeaderboardController.h"
 #include "events/collections/CollectionEvent.h"
 #include "events/offers/TSOs.h"
 #include "refdata/Features.h"
@@ -53,6 +54,11 @@ CollectionEvent::FinalizedRewards CollectionEvent::PayTiers(const CollectionPath
     if (const auto extra = CanEarnVIPRewards() ? GetScaledTierVIPRewards(tier) : std::nullopt) pay(*extra, "viptier");
   }
   return paid;
+}
+
+bool CollectionEvent::HasUnclaimedPrizes() {
+  const int merged = GetMergedPoints();
+  return !GetPath().GetTiersReached(merged, VexoMath::Sum(merged, GetUnmergedPoints())).empty();
 }
 
 std::string CollectionEvent::GetEventNameWithIteration() {
@@ -172,4 +178,32 @@ LeaderboardDefinition CollectionEvent::GetClubLeaderboard() {
 }
 LeaderboardDefinition CollectionEvent::GetMemberLeaderboard(const std::string& clubID) {
   return {m_reference, clubID, COLLECTION_EVENT_CLUB_USER_LEADERBOARD_SOURCE, &GetSchedule()};
+}
+
+void CollectionEvent::GetUserLeaderboard(OnLeaderboards onComplete) {
+  const std::string player = m_game.GetUserID();
+  m_game.m_leaderboardController->QueryEntriesForLeaderboards(
+      {GetUserLeaderboard().m_leaderboard}, {player}, [player, onComplete = std::move(onComplete)](auto& results) {
+        const auto own = results.find(player);
+        onComplete(own == results.end() ? std::vector<Leaderboard>() : own->second);
+      });
+}
+
+// Either board is asked for both the club and the player, who each have a place on one of them.
+void CollectionEvent::GetClubLeaderboards(OnLeaderboards onComplete) {
+  const auto club = m_game.GetClubID();
+  if (!club) return onComplete({});
+  const std::string player = m_game.GetUserID();
+  m_game.m_leaderboardController->QueryEntriesForLeaderboards(
+      {GetClubLeaderboard(), GetMemberLeaderboard(*club)}, {*club, player},
+      [club = *club, player, onComplete = std::move(onComplete)](auto& results) {
+        std::vector<Leaderboard> leaderboards;
+        for (auto& [who, type] : {std::pair(club, LeaderboardType::Club), std::pair(player, LeaderboardType::User)}) {
+          const auto own = results.find(who);
+          if (own == results.end() || own->second.empty()) return onComplete({});
+          std::ranges::copy_if(own->second, std::back_inserter(leaderboards),
+                               [type](auto& leaderboard) { return leaderboard.Type == type; });
+        }
+        onComplete(leaderboards);
+      });
 }

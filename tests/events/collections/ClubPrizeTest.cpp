@@ -73,6 +73,15 @@ TEST_F(ClubPrizeTest, MembersShareWhatTheirClubHasWon) {
     Player amara(*this, "amara");
     owls = EnterClub(amara);
     amara.Collect(50);
+    std::vector<std::string> boards;
+    auto list = [&](auto& leaderboards) {
+      for (auto& board : leaderboards) boards.push_back(board.LeaderboardName + " " + *board.Top.at(0).entityId);
+    };
+    amara->m_collectionEvents->Get("fair")->GetClubLeaderboards(list);
+    amara->m_collectionEvents->Get("fair")->GetUserLeaderboard(list);
+    amara.Settle();
+    const std::string start = std::to_string(kMidnight);
+    EXPECT_THAT(boards, ElementsAre("fair|club|" + start + " " + owls, "fair|" + owls + "|" + start + " amara"));
   }
   {
     Player ben(*this, "ben");

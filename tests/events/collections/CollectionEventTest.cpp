@@ -79,7 +79,10 @@ class CollectionEventTest : public testing::Test {
 using Points = std::pair<int, int>;
 
 TEST_F(CollectionEventTest, PaysWhatRedeemedPointsReach) {
-  Win(250);
+  Win(59);
+  EXPECT_FALSE(events->GetUnclaimedCollectionEvent());
+  Win(191);
+  EXPECT_EQ(events->GetUnclaimedCollectionEvent(), Fair());
   EXPECT_EQ(Fair()->GetNotificationCount(), 1);
   EXPECT_EQ(Redeem(100), 1);
   EXPECT_THAT(game->transactions, ElementsAre("fair_point_unmerged -100 fair_itr1780272000 redeem_collectibles",
@@ -97,7 +100,14 @@ TEST_F(CollectionEventTest, PaysWhatRedeemedPointsReach) {
   EXPECT_TRUE(Fair()->GetPath().IsComplete(Fair()->GetMergedPoints()));
   Win(500);
   EXPECT_EQ(Redeem(), 0) << "all prizes are paid";
+  EXPECT_FALSE(events->GetUnclaimedCollectionEvent());
   EXPECT_EQ(Fair()->GetNotificationCount(), 0);
+}
+
+TEST_F(CollectionEventTest, RemembersItsPopupForTheRun) {
+  EXPECT_FALSE(events->HasSeenPopup(*Fair()));
+  events->UpdatePopupViewed(*Fair());
+  EXPECT_TRUE(events->HasSeenPopup(*Fair()));
 }
 
 TEST_F(CollectionEventTest, PaysTheOthersWhenAPrizeIsMissing) {
