@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Record.h"
 
 // So many of an item, to the player's own inbox: a prize, or what support gives.
@@ -37,4 +38,12 @@ struct InboxRewardData {
   std::vector<std::string> rewardGroups;
   std::vector<LegacyReward> legacyRewards;
   JSON_RECORD(InboxRewardData, rewardGroups, legacyRewards)
+};
+
+// Many items at once. Nobody sends or grants these: one lies in the inbox as plain words.
+struct MultipleRewardMessageData {
+  static constexpr const char* dataType = "multiple_reward_message_data";
+  std::string eventName, source;
+  engine::OrderedMap<std::string, int> rewards;  // by their items
+  JSON_RECORD(MultipleRewardMessageData, eventName, source, rewards)
 };

@@ -109,3 +109,38 @@ void Referrals::SendToSelf(const Gift& gift, const Letter& letter, int count, st
         },
         m_translate(letter.sender, letter.senderText));
 }
+
+// ---------- inviting
+
+std::shared_ptr<const Gift> Referrals::GetGift(Ref<RDGift> RDReferral::*which) const {
+  const auto referral = GetCurrentReferral();
+  return referral ? m_gifts.Get((*referral).*which) : nullptr;
+}
+
+std::optional<RewardGroup> Referrals::GetRefereeGift() const {
+  const auto gift = GetGift(&RDReferral::refereeGift);
+  return gift ? gift->GetScaledRewardGroup(m_game.m_inventory->GetUserLevel()) : std::nullopt;
+}
+
+std::optional<RewardGroup> Referrals::GetReferrerGift() const {
+  const auto gift = GetGift(&RDReferral::referrerGift);
+  return gift ? gift->GetScaledRewardGroup(m_game.m_inventory->GetUserLevel()) : std::nullopt;
+}
+
+int Referrals::GetMaxReferrerRewards() const {
+  const auto gift = GetGift(&RDReferral::referrerGift);
+  return gift ? gift->GetReceiveLimit() : 0;
+}
+
+void Referrals::QueryReferralLink(std::function<void(bool success)> onComplete) {
+  if (!m_cachedReferralLink.link.empty()) return onComplete(true);
+  m_referralService.QueryReferralLink(engine::Bind(this, [this, onComplete = std::move(onComplete)](auto& reply) {
+    if (reply) m_cachedReferralLink = *reply;
+    onComplete(reply.has_value());
+  }));
+}
+
+std::string Referrals::GetReferralMessage() const {
+  if (GetReferralLink().empty()) return "";
+  return m_translate("referral_request_message", "Come Play! Get a reward for playing!") + " " + GetReferralLink();
+}

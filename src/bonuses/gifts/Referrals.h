@@ -17,6 +17,15 @@ class Referrals : public DepotController {
 
   void PerformReferralUpdates();  // sends the player what he is owed
 
+  // ---------- for inviting: what it brings, and the player's own link
+  std::optional<RewardGroup> GetRefereeGift() const;   // at the player's level
+  std::optional<RewardGroup> GetReferrerGift() const;  // likewise, for each who comes
+  int GetMaxReferrerRewards() const;
+  void QueryReferralLink(std::function<void(bool success)> onComplete);  // first: until then the others are empty
+  std::string GetReferralLink() const { return m_cachedReferralLink.link; }
+  std::string GetReferrersReferralCode() const { return m_cachedReferralLink.code; }
+  std::string GetReferralMessage() const;  // to send to a friend, with the link
+
  private:
   static constexpr const char* REFERRAL_CODE_ITEM_REFERENCE = "referral_code_item";
   static constexpr const char* REFEREE_REFERRAL_CODE = "referee_referral_code";
@@ -25,6 +34,7 @@ class Referrals : public DepotController {
     const char *subject, *subjectText, *message, *messageText, *sender, *senderText;
   };
   using GiftPtr = std::shared_ptr<const Gift>;
+  GiftPtr GetGift(Ref<RDGift> RDReferral::*which) const;
   void ProcessReferrerRewards(const RDReferral& referral, std::function<void()> onComplete);
   void ProcessRefereeRewards(const RDReferral& referral, std::function<void()> onComplete);
   bool CanCount() const;
@@ -34,6 +44,7 @@ class Referrals : public DepotController {
   ReferralService& m_referralService;
   const Gifts& m_gifts;
   const Translate m_translate;
+  GetReferralLinkResponse m_cachedReferralLink;
   bool m_isReferralCodePosted = false;
   bool m_isWorking = false;  // a gift on its way isn't counted anywhere yet
 };

@@ -84,19 +84,20 @@ TEST_F(GiftsTest, AreReadAwayBeyondTheLimit) {
 
 TEST_F(GiftsTest, GrantNothingThatOthersMadeUp) {
   const std::string reward = InboxRewardMessageData::dataType, older = InboxRewardData::data_type;
-  const Letters letters{{reward, R"({"item": "coins", "qty": 1000000})"},
-                        {reward, R"({"item": "coins", "qty": -1000000})"},
-                        {older, R"({"legacyRewards": [{"itemReference": "coins", "quantity": 5}]})"},
-                        {kGift, R"({"giftReference": "referee_gift"})"},
-                        {kGift, R"({"giftReference": "referrer_gift"})"},
-                        {kGift, R"({"giftReference": "no such gift"})"},
-                        {kGift, R"({"giftReference": ["friend_gift"]})"},
-                        {kGift, "[[[[{"},
-                        {kGift, ""},
-                        {reward, "null"},
-                        {"multiple_reward_message_data", R"({"rewards": {"coins": 5}})"},
-                        {std::string(5000, 'x'), std::string(100'000, '[')},
-                        {"'; DROP TABLE messages; --", "\x01<color=#FFFFFF>"}};
+  const Letters letters{
+      {reward, R"({"item": "coins", "qty": 1000000})"},
+      {reward, R"({"item": "coins", "qty": -1000000})"},
+      {older, R"({"legacyRewards": [{"itemReference": "coins", "quantity": 5}]})"},
+      {kGift, R"({"giftReference": "referee_gift"})"},
+      {kGift, R"({"giftReference": "referrer_gift"})"},
+      {kGift, R"({"giftReference": "no such gift"})"},
+      {kGift, R"({"giftReference": ["friend_gift"]})"},
+      {kGift, "[[[[{"},
+      {kGift, ""},
+      {reward, "null"},
+      {MultipleRewardMessageData::dataType, engine::ToJson(MultipleRewardMessageData{.rewards = {{"coins", 5}}})},
+      {std::string(5000, 'x'), std::string(100'000, '[')},
+      {"'; DROP TABLE messages; --", "\x01<color=#FFFFFF>"}};
   Post("mallory", "ben", letters);
   MailGame ben(m_server, "ben");
   const int before = ben.Owned("coins");
@@ -112,8 +113,15 @@ TEST_F(GiftsTest, ThankBothForAnInvitationOnce) {
   std::string code;
   {
     MailGame amara(m_server, "amara");
-    amara->m_referralService->QueryReferralLink([&](auto& reply) { code = reply->code; });
+    auto& referrals = *amara->m_referrals;
+    EXPECT_EQ(referrals.GetReferralMessage(), "");
+    referrals.QueryReferralLink([](bool success) { EXPECT_TRUE(success); });
     amara.Settle();
+    code = referrals.GetReferrersReferralCode();
+    EXPECT_EQ(referrals.GetReferralMessage(), "Come Play! Get a reward for playing! " + referrals.GetReferralLink());
+    EXPECT_EQ(referrals.GetReferrerGift()->Rewards.at(0).GetQuantity(), 5000);
+    EXPECT_EQ(referrals.GetRefereeGift()->Rewards.at(0).GetQuantity(), 10'000);
+    EXPECT_GT(referrals.GetMaxReferrerRewards(), 0);
   }
   {
     MailGame ben(m_server, "ben", code);
