@@ -37,16 +37,22 @@ void LMPaymentValidator::ValidatePurchase(const VexoPaymentProduct& product, OnV
                                         product.m_customPayload ? &*product.m_customPayload : nullptr,
                                         product.m_transactionID, product.m_receipt, product.m_isRetry);
   m_onValidationComplete = std::move(onValidationComplete);
+  m_judged = product.m_transactionID;
   if (m_paymentValidationURL.empty()) {
     engine::LogError("Payment Validation URL not set!");
     return OnValidationComplete(Result::Unprocessed, product);
   }
   auto request =
       std::make_shared<WebRequest>(m_paymentValidationURL, engine::Bind(this, [this, product](auto& response, auto&) {
-                                     OnValidationComplete(ReadVerdict(response), product);
+                                     if (IsValidationInProgress() && m_judged == product.m_transactionID)
+                                       OnValidationComplete(ReadVerdict(response), product);
                                    }));
   request->m_parameters = product.GetParameters();
   m_webInterface(std::move(request));
+}
+
+void LMPaymentValidator::Forget(const std::string& transactionID) {
+  if (m_judged == transactionID) m_onValidationComplete = nullptr;
 }
 
 void LMPaymentValidator::OnValidationComplete(Result result, const VexoPaymentProduct& product) {

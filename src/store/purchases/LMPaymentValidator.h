@@ -21,6 +21,7 @@ class LMPaymentValidator : public engine::Living {
 
   bool IsValidationInProgress() const { return m_onValidationComplete != nullptr; }
   void ValidatePurchase(const VexoPaymentProduct& product, OnValidated onValidationComplete);
+  void Forget(const std::string& transactionID);  // its verdict is told to nobody
 
  private:
   void OnValidationComplete(VexoPaymentValidationResult result, const VexoPaymentProduct& product);
@@ -29,4 +30,5 @@ class LMPaymentValidator : public engine::Living {
   const WebSend m_webInterface;
   CasualTallix* const m_tallix;
   OnValidated m_onValidationComplete;
+  std::string m_judged;  // the purchase that this is about
 };

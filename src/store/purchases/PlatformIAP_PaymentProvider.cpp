@@ -99,6 +99,16 @@ void PlatformIAP_PaymentProvider::OnPurchaseFailed(const std::string& productID,
   OnPurchaseProcessed(reason == Reason::UserCancelled ? VexoPurchaseResult::Cancelled : VexoPurchaseResult::Failed);
 }
 
+// What it was to pay for is remembered, so that its receipt pays for nothing else.
+void PlatformIAP_PaymentProvider::ResetSystem() {
+  if (m_pendingPurchase) {
+    if (std::exchange(m_isAtStore, false)) m_registered[m_pendingPurchase->m_vendorID] = *m_pendingPurchase;
+    ConfirmPurchaseWithProvider(Verdict::Unprocessed, *m_pendingPurchase);
+  }
+  m_wanted.reset();
+  VexoPaymentProvider::ResetSystem();
+}
+
 void PlatformIAP_PaymentProvider::LoadProviderTransaction(VexoPaymentProduct& product,
                                                           const PlatformStore::Purchase& purchase) const {
   product.m_providerTransactionID = purchase.transactionID;

@@ -13,6 +13,7 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   // In the player's own currency, as long as the store knows every product.
   std::string GetFormattedPrice(const std::string& vendorID) const override;
   bool IsIAPInitialized() const override { return VexoPaymentProvider::IsIAPInitialized() && m_isStoreReady; }
+  void ResetSystem() override;
 
  protected:
   void InitializeIAPs(const Products& products) override;

@@ -114,6 +114,14 @@ void VexoPaymentProvider::PurchaseAnew() {
   Purchase(purchase->m_vendorID, *purchase->m_customPayload, std::exchange(m_onPurchaseFinished, nullptr));
 }
 
+void VexoPaymentProvider::ResetSystem() {
+  if (!m_pendingPurchase) return;
+  m_validator.Forget(m_pendingPurchase->m_transactionID);
+  m_pendingPurchase.reset();
+  m_onPurchaseFinished = nullptr;
+  m_hasNewReceipts = true;
+}
+
 void VexoPaymentProvider::OnPurchaseFinished(Result result, Rewards rewards) {
   // Whoever is told may buy again at once.
   const auto purchase = std::exchange(m_pendingPurchase, std::nullopt);

@@ -58,6 +58,8 @@ class VexoPaymentProvider : public VexoController {
   virtual bool IsIAPInitialized() const { return m_IAPInitialized; }
   bool PurchaseInProgress() const { return m_pendingPurchase.has_value(); }
   void Purchase(const std::string& vendorID, VexoPurchasePayload payload, OnPaymentFinished onPaymentFinished);
+  // Drops the purchase that is under way, without a word to its caller. If it is paid all the same, it isn't lost.
+  virtual void ResetSystem();
 
   const Purchases& GetUnclaimedPurchases() const { return m_unclaimedPurchases; }
   void ClaimPurchase(const std::string& transactionID) { m_unclaimedPurchases.erase(transactionID); }

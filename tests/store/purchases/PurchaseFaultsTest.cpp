@@ -33,6 +33,8 @@ class Schedule {
       if (draw < 25) {
         m_shopper->answer = m_random.Int(0, 4) ? LocalStore::Answer::Buy : LocalStore::Answer(m_random.Int(1, 4));
         m_shopper->Buy(m_random.Int(1, 4));
+      } else if (draw < 27) {
+        m_shopper->provider->ResetSystem();
       } else if (draw < 55) {
         Pass(m_random.Float(0.1f, 2));
       } else if (draw < 65) {

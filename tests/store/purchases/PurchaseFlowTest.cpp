@@ -52,6 +52,24 @@ TEST_F(PurchaseFlowTest, TakesOneAtATime) {
   EXPECT_EQ(Coins(), 100);
 }
 
+TEST_F(PurchaseFlowTest, LetsGoOfOneThatIsPaidAllTheSame) {
+  m_shopper->Buy(1, "an offer");
+  m_shopper->provider->ResetSystem();
+  m_shopper->Buy(1, "an offer");
+  StepUntil([&] { m_shopper->Step(0); }, [&] { return Count("store_orders") == 1; });
+  m_shopper->provider->ResetSystem();
+  EXPECT_FALSE(m_shopper->provider->PurchaseInProgress());
+  Pass(1);
+  m_shopper->OpenLobby();
+  Pass(1);
+  m_shopper->OpenStore();
+  EXPECT_EQ(Coins(), 100);
+  m_shopper->Buy(1, "another");
+  Pass(3);
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Success)) << "nobody hears of the others";
+  EXPECT_EQ(Coins(), 200);
+}
+
 TEST_F(PurchaseFlowTest, FinalizesUntilTheServiceHasHeardIt) {
   m_server.Disturb(Trouble::Fail, "/purchases/finalize", 2);
   m_shopper->Buy(1);
