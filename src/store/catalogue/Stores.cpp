@@ -5,9 +5,10 @@
 #include "core/CasualGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/items/RewardTables.h"
-#include "economy/player/UserProfiler.h"
+#include "economy/player/UserSegments.h"
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
+#include "refdata/Features.h"
 #include "store/catalogue/PurchaseProfiler.h"
 
 Stores::Stores(CasualGame& game, CasualDataStoreController* dataStoreController, const IAPProducts* products,
@@ -59,6 +60,25 @@ std::vector<std::shared_ptr<const Store>> Stores::GetAllStores() {
       if (auto store = Get(record->reference)) all.push_back(std::move(store));
   std::ranges::stable_sort(all, {}, [](auto& store) { return store->m_store->storePriority; });
   return all;
+}
+
+std::shared_ptr<const Store> Stores::GetAvailableStoreByType(int storeCategory) {
+  const auto stores = Data().Stores();
+  if (!stores) return nullptr;
+  const bool isDynamic = m_game.m_features->GetValue("DynamicStorePricing");
+  const auto isForPlayer = [&](const RDStore& store) {
+    if (!isDynamic) return store.defaultStore;
+    return std::ranges::all_of(store.userSegmentReferences, [this](auto& name) {
+      const auto segment = m_game.m_userSegments->Get(name);
+      return !segment || segment->Evaluates(*m_game.m_userProfiler);
+    });
+  };
+  std::shared_ptr<const RDStore> found;
+  for (auto& store : stores->GetDocuments())
+    if (store->storeCategory == storeCategory && isForPlayer(*store) &&
+        (!found || (isDynamic && store->storePriority > found->storePriority)))
+      found = store;
+  return found ? Get(found->reference) : nullptr;
 }
 
 std::optional<RewardGroup> Stores::GetScaledGroup(const std::string& reference) const {

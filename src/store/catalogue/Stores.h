@@ -47,7 +47,9 @@ class Stores : public DepotController {
   void Update(float deltaTime) override { m_claims.Update(deltaTime); }
 
   std::shared_ptr<const Store> Get(const std::string& storeRef);
-  std::vector<std::shared_ptr<const Store>> GetAllStores();            // in the order of their priorities
+  std::vector<std::shared_ptr<const Store>> GetAllStores();  // in the order of their priorities
+  // The page of a category, as a rule always the same; with the feature "DynamicStorePricing" the best for this player.
+  std::shared_ptr<const Store> GetAvailableStoreByType(int storeCategory);
   std::optional<RewardGroup> GetRewards(const StoreItem& item) const;  // with what the VIP tier adds
 
   void Purchase(const StoreItem& storeItem, OnPurchased onComplete);

@@ -2,6 +2,7 @@
 
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
+#include "kit/Named.h"
 #include "store/catalogue/Stores.h"
 
 using testing::ElementsAre;
@@ -38,6 +39,25 @@ TEST_F(StoresTest, ListsItsPagesByPriority) {
     EXPECT_EQ(store->items.size(), 1u) << "what doesn't exist is left out";
   }
   EXPECT_THAT(names, ElementsAre("store_1", "store_2", "store_3"));
+}
+
+TEST_F(StoresTest, FindsThePageOfACategory) {
+  auto page = [](const char* name, int priority, const char* segment) {
+    return Named<RDStore>(name, [&](auto& store) {
+      store.storeCategory = 7;
+      store.storePriority = priority;
+      store.defaultStore = priority == 2;
+      store.userSegmentReferences = {segment};
+    });
+  };
+  m_game.Data().UserSegments_2_1->SetDocuments({Named<RDUserSegment>("nobody")});
+  m_game.Data().Stores_2_1->SetDocuments(
+      {page("low", 1, "unknown"), page("usual", 2, "nobody"), page("high", 3, "unknown"), page("best", 4, "nobody")});
+  EXPECT_EQ(m_stores.GetAvailableStoreByType(7)->reference(), "usual");
+  EXPECT_FALSE(m_stores.GetAvailableStoreByType(8));
+  m_game.Data().Features_2_1->SetDocuments({Named<RDFeature>("DynamicStorePricing")});
+  m_game.features.OnDataUpdated();
+  EXPECT_EQ(m_stores.GetAvailableStoreByType(7)->reference(), "high");
 }
 
 TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
