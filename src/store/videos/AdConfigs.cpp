@@ -1,13 +1,21 @@
 #include "store/videos/AdConfigs.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/CasualGame.h"
+#include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/inventory/MetadataItem.h"
+#include "economy/items/RewardTables.h"
 #include "economy/player/UserSegments.h"
 
 static constexpr int DAY_IN_SECONDS = 86400;
+
+int AdConfig::GetScaledPayoutQuantity(int userLevel) const {
+  const auto levels = m_game.m_scaleSets->Get(m_referenceData->payoutScaleSetReference);
+  return VexoMath::ToInt(std::round(double(PayoutQuantity()) * levels.GetScalarForBoundsValue(userLevel, 1)));
+}
 
 int AdConfig::GetAdViewCount() {
   const std::string& reference = m_referenceData->reference;

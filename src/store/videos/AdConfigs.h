@@ -11,7 +11,10 @@ class AdConfig {
   AdConfig(CasualGame& game, std::shared_ptr<const RDAdConfig> record)
       : m_game(game), m_referenceData(std::move(record)) {}
   int PayoutQuantity() const { return m_referenceData->payoutQuantity; }
+  int GetScaledPayoutQuantity(int userLevel) const;  // by the configuration's scale set, if it has one
+  float PayoutMultiplier() const { return m_referenceData->payoutMultiplier; }
   int MaxAdViews() const { return m_referenceData->maxAdViews; }
+  int RoundsBetweenAds() const { return m_referenceData->roundsBetweenAds; }
 
   int GetAdViewCount();
   int GetNextViewTime() const;  // Unix seconds: when the count begins anew

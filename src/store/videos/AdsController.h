@@ -21,6 +21,7 @@ class ExternalAdProvider {
   virtual std::string GetProviderName() const = 0;
   virtual StockState GetPlacementState() const = 0;
   virtual void DisplayVideoAd(OnComplete onComplete) = 0;
+  virtual void DisplayInterstitialAd(OnComplete onComplete) { DisplayVideoAd(std::move(onComplete)); }
 };
 
 JSON_ENUM(ExternalAdProvider::StockState, Undefined, Ready, NotAvailable, Disabled, Waiting, NoFill)
@@ -28,6 +29,7 @@ JSON_ENUM(ExternalAdProvider::StockState, Undefined, Ready, NotAvailable, Disabl
 class AdsController : public VexoController {
  public:
   using AdShowState = ExternalAdProvider::ShowState;
+  enum class WatchType { Video, Interstitial };
   using OnDisplayed = std::function<void(AdShowState state, const std::string& rewardType, int rewardAmount)>;
   explicit AdsController(CasualGame& game) : m_game(game) {}
 
@@ -35,16 +37,21 @@ class AdsController : public VexoController {
   void SetExternalProvider(std::unique_ptr<ExternalAdProvider> newProvider) {
     m_externalProvider = std::move(newProvider);
   }
-  bool CanDisplayAds() const;
+  bool CanDisplayAds(WatchType type = WatchType::Video) const;
   // Answers once, with Failed when no video can be had. False: none is shown.
   bool DisplayVideoAd(OnDisplayed onComplete, const std::string& rewardType, int rewardAmount);
+  // One between two screens, which pays nothing. This game shows none.
+  bool DisplayInterstitialAd(OnDisplayed onComplete);
+  virtual bool ShouldShowInterstitialAd() const;
 
   // Some videos bring no items, but shorten a wait. They are counted by the day for each group of configurations.
+  int MaxVideoAdCherryViews(const std::string& adsGroupReference) const;
   int VideoAdCherryViewsRemaining(const std::string& adsGroupReference);
   void RecordVideoAdView(const std::string& adsGroupReference);
 
  private:
-  const char* WhyNot() const;  // none: there is no reason
+  const char* WhyNot(WatchType type) const;  // none: there is no reason
+  bool Display(WatchType type, OnDisplayed onComplete, const std::string& rewardType, int rewardAmount);
   std::shared_ptr<MetadataItem> TryResetAdViewCounter(const std::string& adsGroupReference);
 
   CasualGame& m_game;

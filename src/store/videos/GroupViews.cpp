@@ -17,11 +17,14 @@ std::shared_ptr<MetadataItem> AdsController::TryResetAdViewCounter(const std::st
   return views;
 }
 
-int AdsController::VideoAdCherryViewsRemaining(const std::string& adsGroupReference) {
+int AdsController::MaxVideoAdCherryViews(const std::string& adsGroupReference) const {
   const auto config = m_game.m_adConfigs->GetAvailableAdConfig(adsGroupReference, false);
-  if (!config) return 0;
+  return config ? config->MaxAdViews() : 0;
+}
+
+int AdsController::VideoAdCherryViewsRemaining(const std::string& adsGroupReference) {
   const auto views = TryResetAdViewCounter(adsGroupReference);
-  return config->MaxAdViews() - (views ? views->Quantity() : 0);
+  return MaxVideoAdCherryViews(adsGroupReference) - (views ? views->Quantity() : 0);
 }
 
 void AdsController::RecordVideoAdView(const std::string& adsGroupReference) {

@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "bonuses/stamps/LoyaltyCards.h"
+#include "kit/Named.h"
 #include "kit/ScreenGame.h"
+#include "refdata/records/SettingRecords.h"
 #include "screens/store/FullStorePopup.h"
 #include "screens/store/LocalStoreWindow.h"
 #include "store/videos/AdConfigs.h"
@@ -100,6 +102,22 @@ TEST_F(StoreTest, PaysForWatchedVideosUntilTheDaysAreGone) {
   }
   EXPECT_FALSE(game.Find("Video/Play"));
   EXPECT_THAT(game.Text("Video/Time"), testing::StartsWith("23H:59M:"));
+}
+
+TEST_F(StoreTest, ShowsVideosBetweenScreensOnlyWhereAGameWantsThem) {
+  struct WillingAds : AdsController {
+    using AdsController::AdsController;
+    bool ShouldShowInterstitialAd() const override { return true; }
+  } willing(*game.game);
+  game.Data().Features_2_1->SetDocuments({Named<RDFeature>("platform_interstitial_ads")});
+  game->m_features->OnDataUpdated();
+  auto state = ExternalAdProvider::ShowState::Finished;
+  std::vector<AdsController::AdShowState> told;
+  for (auto* ads : std::array<AdsController*, 2>{&willing, game->m_adController}) {
+    ads->SetExternalProvider(std::make_unique<ScriptedVideos>(state));
+    EXPECT_EQ(ads->DisplayInterstitialAd([&](auto result, auto&, int) { told.push_back(result); }), ads == &willing);
+  }
+  EXPECT_THAT(told, ElementsAre(state, ExternalAdProvider::ShowState::Failed));
 }
 
 TEST_F(StoreTest, TheLocalStoreGetsAnAnswerHoweverItsWindowGoes) {

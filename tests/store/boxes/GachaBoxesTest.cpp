@@ -7,6 +7,7 @@
 #include "kit/EconomyGame.h"
 #include "refdata/records/BonusRecords.h"
 #include "store/boxes/GachaBoxes.h"
+#include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"
 
 using testing::ElementsAre;
@@ -234,12 +235,20 @@ TEST_F(FreePullsTest, ComeSoonerForVideosSoManyADay) {
   RDAdConfig config;
   config.reference = "short";
   config.maxAdViews = 2;
+  config.payoutQuantity = 5;
+  config.payoutScaleSetReference = "levels";
   m_game.Data().AdConfigs_2_1->SetDocuments({config});
   RDAdsConfigGroup group;
   group.reference = "box_videos";
   group.adsConfigs = {"unknown", "short"};
   m_game.Data().AdsConfigGroups_2_4->SetDocuments({group});
+  RDScaleSet levels;
+  levels.reference = "levels";
+  levels.scaleSetEntries = {{.lowerBound = 2, .upperBound = 9, .scalar = 1.5f}};
+  m_game.Data().ScaleSets_2_1->SetDocuments({levels});
   auto& ads = *m_game->m_adController;
+  EXPECT_EQ(m_game->m_adConfigs->Get("short")->GetScaledPayoutQuantity(1), 5);
+  EXPECT_EQ(m_game->m_adConfigs->Get("short")->GetScaledPayoutQuantity(2), 8);
 
   m_box->UpdateLastPullTime(m_game->GetTime());
   EXPECT_FALSE(m_box->HasAdViews()) << "nobody shows videos";
