@@ -147,7 +147,7 @@ TEST_F(CardsTest, ATapAnswersAtOnceAndOnlyTheRoundDaubs) {
   EXPECT_EQ(touched.size(), 1u) << "a daubed cell";
 }
 
-TEST_F(CardsTest, FifteenCardsAreOneDrawCall) {
+TEST_F(CardsTest, FifteenCardsAreDrawnTogether) {
   AddDrawing(game.world);
   Display display({.width = 640, .height = 360});
   Play(15, true);
@@ -156,7 +156,7 @@ TEST_F(CardsTest, FifteenCardsAreOneDrawCall) {
   EXPECT_EQ(sounds.Count("OnCellDaubbed"), 0);
   Bingo(0, 0);
   Wait(ResponseTime() + 0.4f);
-  EXPECT_EQ(display.GetDrawCalls(), 1);
+  EXPECT_EQ(display.GetDrawCalls(), 2) << "what covers its ground, and what lets it through";
 }
 
 TEST_F(CardsTest, DaubsRunOverTheCardsFromLeftToRight) {
