@@ -15,7 +15,8 @@ GameEvent::GameEvent(CasualGame& game, std::string reference, std::string resour
       m_game(game),
       m_resourceType(std::move(resourceType)),
       m_gameEvent(std::move(record)),
-      m_schedule(game.m_schedules->Get(m_gameEvent->GetScheduleReference())) {}
+      // Its own, since a ticket opens this event and none of all that runs at the same times.
+      m_schedule(std::make_shared<EventSchedule>(*game.m_schedules->Get(m_gameEvent->GetScheduleReference()))) {}
 
 bool GameEvent::IsResourceActive(bool ignoreLevelGate) {
   return !IsDisabled() && (ignoreLevelGate || m_game.m_levelGates->IsUnlocked(m_resourceType)) &&

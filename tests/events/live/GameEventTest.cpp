@@ -11,6 +11,7 @@ using testing::Pair;
 class TestEvent : public GameEvent {
  public:
   using GameEvent::GameEvent;
+  using GameEvent::GetSchedule;
   bool IsAvailableOffline() const override { return isOffline; }
   bool IsDisabled() const override { return isDisabled; }
   void OnIterationChanged(int now, int last) override { iterations.push_back({now, last}); }
@@ -89,6 +90,17 @@ TEST_F(GameEventTest, TellsOneChangeWhenATicketOpensIt) {
   EXPECT_EQ(event.ResourceEndTime(), At("2026-07-02T18:00:00Z"));
   event.SetTemporarySchedule(At("2026-07-02T12:00:00Z"), At("2026-07-02T20:00:00Z"), true);
   EXPECT_EQ(event.iterations.size(), 1u);
+}
+
+// Boards and goals that run at the same times would begin anew.
+TEST_F(GameEventTest, IsOpenedAlone) {
+  const std::shared_ptr<const RDStageEvent> record = m_record;
+  TestEvent event(*m_game.game, record), other(*m_game.game, record);
+  event.SetTemporarySchedule(At("2026-07-01T11:00:00Z"), At("2026-07-02T18:00:00Z"), true);
+  for (auto* schedule : {&other.GetSchedule(), m_game->m_schedules->Get("two_days").get()}) {
+    EXPECT_EQ(schedule->StartTime(), At("2026-07-01T00:00:00Z"));
+    EXPECT_EQ(schedule->EndTime(), At("2026-07-02T00:00:00Z"));
+  }
 }
 
 TEST_F(GameEventTest, AreMadeOnceAndListedWhileActive) {
