@@ -14,7 +14,7 @@ static std::string Short(int coins) {
                           : TextHelper::AbbreviateWithThousandsThreshold(coins, kLongest, 2, 0);
 }
 
-void TimedBonusExplanationPopupView::Setup(std::function<void()> onInventoryChanged,
+void TimedBonusExplanationPopupView::Setup(std::function<void(int claimed)> onInventoryChanged,
                                            std::function<void()> openDailyBonus) {
   Initialize(GetObject().GetInParents<CasualViewController>(), nullptr, false);
   m_onInventoryChanged = std::move(onInventoryChanged);
@@ -54,7 +54,7 @@ void TimedBonusExplanationPopupView::OnDailyBonusButtonClicked() { Hide(m_openDa
 
 void TimedBonusExplanationPopupView::OnCloseButtonPressed() {
   Hide();
-  if (m_onInventoryChanged) m_onInventoryChanged();
+  if (m_onInventoryChanged) m_onInventoryChanged(0);
 }
 
 bool TimedBonusExplanationPopupView::CloseFrontMost(CasualViewBase* popup) {

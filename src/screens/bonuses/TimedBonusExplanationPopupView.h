@@ -1,6 +1,6 @@
 // A panel over the lobby: collects the hourly bonus, leads to a daily one that waits, and tells what makes both grow.
 //
-//   m_TimedBonusExplanationPopupView->Setup(Bind(this, [this] { OnInventoryChanged(); }), ...);   // once
+//   m_TimedBonusExplanationPopupView->Setup(Bind(this, [this](int claimed) { ... }), ...);   // once
 //   m_TimedBonusExplanationPopupView->Show();
 #pragma once
 #include "bonuses/DailyBonus.h"
@@ -13,8 +13,8 @@ class TimedBonusExplanationPopupView : public CasualView {
             m_HourlyBonusLevelBreakdownText, m_HourlyBonusStreakBreakdownText)
   HANDLERS(TimedBonusExplanationPopupView, OnCloseButtonPressed, OnDailyBonusButtonClicked)
  public:
-  // The first is called after each claim, and when the panel closes.
-  void Setup(std::function<void()> onInventoryChanged, std::function<void()> openDailyBonus);
+  // The first is called with the coins of each claim, and with 0 when the panel closes.
+  void Setup(std::function<void(int claimed)> onInventoryChanged, std::function<void()> openDailyBonus);
   void OnCloseButtonPressed();
   void OnDailyBonusButtonClicked();
   bool CloseFrontMost(CasualViewBase* popup) override;
@@ -29,5 +29,6 @@ class TimedBonusExplanationPopupView : public CasualView {
   engine::Linked<LMText> m_HourlyBonusLevelBreakdownText, m_HourlyBonusStreakBreakdownText;
   engine::Linked<engine::Object> m_DailyBonusTime, m_DailyBonusButton;  // while it isn't due, and when it is
   std::shared_ptr<DailyBonus> m_dailyBonus;
-  std::function<void()> m_onInventoryChanged, m_openDailyBonus;
+  std::function<void(int claimed)> m_onInventoryChanged;
+  std::function<void()> m_openDailyBonus;
 };

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "ui/texts/TextHelper.h"
 
-void TimedBonusView::Setup(std::shared_ptr<TimedBonus> hourlyBonus, std::function<void()> onClaimed) {
+void TimedBonusView::Setup(std::shared_ptr<TimedBonus> hourlyBonus, std::function<void(int amount)> onClaimed) {
   m_hourlyBonus = std::move(hourlyBonus);
   m_onClaimed = std::move(onClaimed);
   if (!m_hourlyBonus) return engine::LogError("Could not initalize TimedBonusView");
@@ -49,9 +49,10 @@ void TimedBonusView::OnFrame(float) {
 
 void TimedBonusView::OnHourlyBonusButtonClicked() {
   if (!m_hourlyBonus) return engine::LogError("Can't claim bonus with invalid data");
+  const int amount = m_hourlyBonus->GetNextBonusAmount();
   const bool isClaimed = m_hourlyBonus->ClaimBonus();
   Refresh();  // also says why nothing came
   if (!isClaimed) return;
   if (m_ClaimAnimator) m_ClaimAnimator->SetTrigger("ButtonClicked");
-  if (m_onClaimed) m_onClaimed();
+  if (m_onClaimed) m_onClaimed(amount);
 }

@@ -13,7 +13,7 @@ class TimedBonusView : public engine::Component {
             m_streakIconSpriteOff)
   HANDLERS(TimedBonusView, OnHourlyBonusButtonClicked)
  public:
-  void Setup(std::shared_ptr<TimedBonus> hourlyBonus, std::function<void()> onClaimed);
+  void Setup(std::shared_ptr<TimedBonus> hourlyBonus, std::function<void(int amount)> onClaimed);
   void Refresh();
   void OnHourlyBonusButtonClicked();
 
@@ -33,6 +33,6 @@ class TimedBonusView : public engine::Component {
   engine::Sprite m_streakIconSpriteOff;
   std::vector<engine::Handle<engine::Image>> m_streakIcons;
   std::shared_ptr<TimedBonus> m_hourlyBonus;
-  std::function<void()> m_onClaimed;
+  std::function<void(int amount)> m_onClaimed;
   bool m_isTicking = false;  // it isn't due yet
 };

@@ -22,6 +22,7 @@
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
 #include "store/purchases/VexoPaymentProvider.h"
+#include "store/videos/AdsController.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/popups/URLImagePopup.h"
 #include "ui/sound/LMSoundController.h"
@@ -67,7 +68,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   m_lobbyView->Setup(*this, stages, HUDMenuView::CheckNewStageRef());
   m_HUDMenuView->Initialize(this, nullptr, false);
   m_HUDMenuView->Show();
-  m_TimedBonusExplanationPopupView->Setup(engine::Bind(this, [this] { OnTimedBonusChanged(); }),
+  m_TimedBonusExplanationPopupView->Setup(engine::Bind(this, [this](int claimed) { OnTimedBonusChanged(claimed); }),
                                           engine::Bind(this, [this] { CheckDailyBonus(); }));
   LMCasualViewController::Initialize(parentController);
   m_mayPlay = CheckGameStatus();
@@ -156,22 +157,19 @@ void LobbyViewController::OnDailyBonusClosed(int amount) {
   if (!isCollected || !OfferVideo("daily_bonus_ads", "DailyBonusAdMultiplier", amount, goOn)) ShowLobbyPopups();
 }
 
-void LobbyViewController::OnTimedBonusButtonPressed() {
-  const auto bonus = m_Lumora->m_playerBonus->GetHourlyBonus();
-  m_hourlyBonus = bonus && bonus->IsAvailableToCollect() ? bonus->GetNextBonusAmount() : 0;
-  m_TimedBonusExplanationPopupView->Show();
-}
+void LobbyViewController::OnTimedBonusButtonPressed() { m_TimedBonusExplanationPopupView->Show(); }
 
-void LobbyViewController::OnTimedBonusChanged() {
+void LobbyViewController::OnTimedBonusChanged(int claimed) {
   OnInventoryChanged();
-  if (m_hourlyBonus == 0 || m_Lumora->m_playerBonus->GetHourlyBonus()->GetSecondsUntilNextBonus() <= 0) return;
-  OfferVideo("hourly_bonus_ads", "HourlyBonusAdMultiplier", std::exchange(m_hourlyBonus, 0),
-             engine::Bind(this, [this] { OnInventoryChanged(); }));
+  if (claimed > 0)
+    OfferVideo("hourly_bonus_ads", "HourlyBonusAdMultiplier", claimed,
+               engine::Bind(this, [this] { OnInventoryChanged(); }));
 }
 
 bool LobbyViewController::OfferVideo(const std::string& feature, const std::string& setting, int amount,
                                      std::function<void()> onClosed) {
-  if (!m_Lumora->m_features->GetValue(feature) || IsLeaving()) return false;
+  if (!m_Lumora->m_features->GetValue(feature) || IsLeaving() || !m_Lumora->m_adController->CanDisplayAds())
+    return false;
   const float more = std::ceil(float(amount) * m_Lumora->m_settings->GetFloat(setting, 0.5f));
   return AdBonusPopup::Create(this, &GetObject(), m_Lumora->SoftCurrencyName(), int(more), std::move(onClosed));
 }

@@ -48,7 +48,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void AskForAge();
   void OfferDailyBonus();
   void OnDailyBonusClosed(int amount);
-  void OnTimedBonusChanged();
+  void OnTimedBonusChanged(int claimed);
   // More of what was collected, for a video; false when this player isn't offered any.
   bool OfferVideo(const std::string& feature, const std::string& setting, int amount, std::function<void()> onClosed);
   void ShowLobbyPopups();
@@ -63,7 +63,6 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   engine::Linked<ToasterView> m_toaster;
   engine::Handle<DailyBonusPopup> m_dailyBonusPopup;
   engine::Handle<FullStorePopup> m_storePopup;
-  int m_hourlyBonus = 0;  // that waited when its panel was opened
   std::shared_ptr<PopupQueue> m_lobbyPopupQueue;
   bool m_mayPlay = false;
   bool m_hasShownOffers = false;

@@ -26,7 +26,7 @@ class BonusesTest : public testing::Test {
   void OpenPanel() {
     panel = engine::Object::Copy(engine::LoadTemplate("bonuses/panel"), &screen->GetObject())
                 ->Get<TimedBonusExplanationPopupView>();
-    panel->Setup(Count(), [this] { OpenDaily(); });
+    panel->Setup([this](int claimed) { claims.push_back(claimed); }, [this] { OpenDaily(); });
     panel->Show();
     game.Pass(1);
   }
@@ -47,6 +47,7 @@ class BonusesTest : public testing::Test {
   CasualViewController* screen;
   TimedBonusExplanationPopupView* panel = nullptr;
   int told = 0;
+  std::vector<int> claims;
 };
 
 }  // namespace
@@ -97,8 +98,8 @@ TEST_F(BonusesTest, LightABallWithEachClaimAndBeginAnewAfterAFullRow) {
     Wait(1800);
     game.Pass(0.1f);
   }
-  EXPECT_EQ(told, 7);
-  EXPECT_EQ(game.Owned("coins"), 9 * 1500) << "the sixth one is worth three";
+  EXPECT_THAT(claims, testing::ElementsAre(1500, 1500, 1500, 1500, 1500, 4500, 1500)) << "the sixth one is worth three";
+  EXPECT_EQ(game.Owned("coins"), 9 * 1500);
 }
 
 TEST_F(BonusesTest, LeadToTheCoinsOfTheDayThatStillWait) {

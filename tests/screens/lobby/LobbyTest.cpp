@@ -7,7 +7,9 @@
 #include "events/alerts/AlertEvents.h"
 #include "events/live/LobbyFeatures.h"
 #include "kit/ScreenGame.h"
+#include "kit/ScriptedVideos.h"
 #include "refdata/records/SettingRecords.h"
+#include "screens/bonuses/AdBonusPopup.h"
 #include "screens/lobby/EventNavigationController.h"
 #include "screens/lobby/StageView.h"
 #include "screens/topbar/HUDMenuView.h"
@@ -335,6 +337,29 @@ TEST_F(LobbyTest, ShowsWhatIsDueOneAfterTheOther) {
   game->m_eventNavigation->OpenEvent(game->m_lobbyFeatures->Get("daily_bonus"), "Lobby");
   game.Pass(1);
   EXPECT_TRUE(game.Find("Bonuses")) << "which tells how long it takes";
+}
+
+TEST_F(LobbyTest, OffersMoreCoinsForAVideoWheneverAnHourlyBonusIsCollected) {
+  auto state = ExternalAdProvider::ShowState::Finished;
+  game->m_adController->SetExternalProvider(std::make_unique<ScriptedVideos>(state));
+  auto& bonuses = *game->m_playerBonus;
+  bonuses.UpdateFromInventory();
+  ASSERT_TRUE(bonuses.GetDailyBonus()->ClaimBonus());
+  ASSERT_TRUE(bonuses.GetHourlyBonus()->ClaimBonus());
+  game.ReachLevel(5);
+  game.Own("coins", 0);
+  game.Open("Lobby");
+  game.Tap("Bottom/Bonus");
+  game.Pass(1);
+  game->m_time->Configure(0, 0, game->GetTime() + 3600);  // it comes due before the player's eyes
+  game.Pass(0.1f);
+  game.Tap("Claim/Button");
+  const int claimed = game.Owned("coins");
+  game.Pass(1);
+  auto* offer = dynamic_cast<AdBonusPopup*>(PopupView::GetFrontMostPopup());
+  ASSERT_TRUE(offer);
+  offer->OnOkButtonPressed();
+  EXPECT_EQ(game.Owned("coins"), claimed + claimed / 2);
 }
 
 TEST_F(LobbyTest, ShowsTheAlertsAfterTheDailyBonus) {

@@ -4,11 +4,11 @@
 #include "bonuses/stamps/LoyaltyCards.h"
 #include "kit/Named.h"
 #include "kit/ScreenGame.h"
+#include "kit/ScriptedVideos.h"
 #include "refdata/records/SettingRecords.h"
 #include "screens/store/FullStorePopup.h"
 #include "screens/store/LocalStoreWindow.h"
 #include "store/videos/AdConfigs.h"
-#include "store/videos/AdsController.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/TextHelper.h"
 
@@ -32,18 +32,6 @@ class StoreTest : public testing::Test {
     return texts;
   }
   ScreenGame game;
-};
-
-// Shows what the test says.
-class ScriptedVideos : public ExternalAdProvider {
- public:
-  explicit ScriptedVideos(ShowState& state) : m_state(state) {}
-  std::string GetProviderName() const override { return "test"; }
-  StockState GetPlacementState() const override { return StockState::Ready; }
-  void DisplayVideoAd(OnComplete onComplete) override { onComplete(m_state); }
-
- private:
-  ShowState& m_state;
 };
 
 }  // namespace
