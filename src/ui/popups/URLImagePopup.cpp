@@ -11,8 +11,10 @@ URLImagePopup* URLImagePopup::Create(CasualViewController* controller, engine::O
 
 void URLImagePopup::Setup(const std::string& url, Done closeCallback) {
   m_closeCallback = std::move(closeCallback);
-  if (!m_image || m_image->GetObject().GetRect()->GetWidth() <= 0 || url.empty()) return;
+  if (!m_image || m_image->GetObject().GetRect()->GetWidth() <= 0) return;
   m_webImage.DownloadImage(url, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
+                             m_waiting->SetActive(false);
+                             m_failed->SetActive(!success);
                              if (!success || !m_image) return;
                              m_image->SetSprite(std::move(sprite));
                              m_image->SetColor({1, 1, 1, 0});

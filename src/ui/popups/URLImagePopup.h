@@ -1,11 +1,11 @@
-// Shows a picture from the network. It fades in when it has come.
+// Shows a picture from the network. It fades in when it has come, and a word tells when it can't be had.
 #pragma once
 #include "assets/VexoImageCacher.h"
 #include "engine/draw/Image.h"
 #include "ui/popups/PopupView.h"
 
 class URLImagePopup : public PopupView {
-  COMPONENT(URLImagePopup, PopupView, m_image, fadeInLength)
+  COMPONENT(URLImagePopup, PopupView, m_image, m_waiting, m_failed, fadeInLength)
   HANDLERS(URLImagePopup, ClosePopup)
  public:
   static URLImagePopup* Create(CasualViewController* controller, engine::Object* parent, const std::string& url,
@@ -17,6 +17,7 @@ class URLImagePopup : public PopupView {
   void Setup(const std::string& url, Done closeCallback);
 
   engine::Handle<engine::Image> m_image;
+  engine::Linked<engine::Object> m_waiting, m_failed;
   float fadeInLength = 0.5f;
   Done m_closeCallback;
   VexoImageCacher m_webImage;

@@ -381,6 +381,8 @@ TEST_F(LobbyTest, ShowsTheAlertsAfterTheDailyBonus) {
     game.Pass(1);
     ASSERT_TRUE(dynamic_cast<URLImagePopup*>(PopupView::GetFrontMostPopup()));
     EXPECT_EQ(game->m_alerts->Get(reference)->GetShowCount(), 0);
+    EXPECT_TRUE(game.Find("Popup/Window/Panel/Failed")) << "it has no picture";
+    EXPECT_FALSE(game.Find("Popup/Window/Panel/Waiting"));
     PressBack();
     game.Pass(1);
     EXPECT_EQ(game->m_alerts->Get(reference)->GetShowCount(), 1) << reference;
