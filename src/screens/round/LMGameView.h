@@ -98,7 +98,6 @@ class LMGameView : public CasualView, public IRoundView {
 
   engine::Handle<LMGameViewController> m_gameViewController;
   engine::Handle<LMGameSceneController> m_gameSceneController;
-  std::shared_ptr<const LMGameLogicConfig> m_gameConfig;
   float m_perBallDelay = 0, m_columnDaubDelay = 0;  // seconds
   bool m_autoDaub = false;
   int m_jackpotCount = 0;
