@@ -90,6 +90,8 @@ TEST_F(ShippedTables, MakeStagesThatCanBePlayedAtEveryLevel) {
     if (dauber->duplicateReward.empty()) continue;
     for (auto& reward : data.RewardGroups_2_1->Get(dauber->duplicateReward)->Rewards)
       EXPECT_TRUE(reward.IsScalable) << "ten surplus pieces are worth as much as one";
+    const auto last = data.ScaleSets_2_1->Get(dauber->levelDefinition)->scaleSetEntries.back();
+    EXPECT_EQ(last.upperBound, last.lowerBound + 1) << "with one piece more the set can be complete, all others pay";
   }
   EXPECT_TRUE(reaches(data.BonusConfigs_2_1->GetDocuments()));
   for (auto* setting :
