@@ -151,6 +151,18 @@ TEST_F(DaubersTest, BackLeadsFromASetToAllSetsAndThenOut) {
   }
 }
 
+TEST_F(DaubersTest, ASetIsCompleteWhenNoLevelIsToCome) {
+  for (const auto& [pieces, isComplete] : {std::pair(19, false), {20, true}, {21, true}}) {
+    OwnSet("tall_tales", pieces);
+    game.Open("UserProfile");
+    game.Pass(1);
+    game.Tap(Nth("Sets/Row", 3));
+    game.Pass(1);
+    EXPECT_EQ(game.Find("Coming/Complete") != nullptr, isComplete) << pieces;
+    EXPECT_EQ(game.Find("Coming/Words") != nullptr, !isComplete) << pieces;
+  }
+}
+
 TEST_F(DaubersTest, PrizesOfASetAreShownAsTheyWerePaid) {
   OwnSet("tall_tales", 2);
   game.Open("UserProfile");
