@@ -45,6 +45,8 @@ class LMGameSummaryData : public GameSummaryData {
   void PayoutGameWinnings();
   // What the player gets for these rewards. Pieces that a mastery object has no place for are paid at once.
   RewardGroup ConvertRoundRewardsToRewardGroup(const Rewards& rewards);
+  // Tells the player's record, goals and boards of the round; once, whichever way the player takes from here.
+  void Announce();
   void OnTotalWinningsFinalized() const;  // into the player's record, with what the bonus game brought
   // What the round has to tell: so many bingos, so many coins. It is sent once.
   const auto& GetPendingScoreboardEvents() const { return m_pendingRoundScoreboardEventProgress; }
@@ -84,4 +86,5 @@ class LMGameSummaryData : public GameSummaryData {
   ScoreboardEventBusController::Events m_pendingRoundScoreboardEventProgress;
   bool m_bDataFinalized = false;
   bool m_bPayoutFinalized = false;
+  bool m_isAnnounced = false;
 };

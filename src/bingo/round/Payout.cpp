@@ -4,12 +4,14 @@
 #include "analytics/attribution/LMAdjust.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
+#include "bingo/round/RoundEndSignal.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemView.h"
 #include "economy/items/RewardTables.h"
 #include "economy/levels/LevelUpBonuses.h"
+#include "economy/signals/SignalsAndStorageController.h"
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
@@ -48,6 +50,14 @@ std::optional<RewardGroup> LMGameSummaryData::GrantLevelUpRewards(int level) con
   rewards = rewards->Settle([&](auto& item) { return game.CanAwardItem(item); });
   game.Transaction(*rewards, "level_up_reward", reference);
   return rewards;
+}
+
+void LMGameSummaryData::Announce() {
+  if (std::exchange(m_isAnnounced, true)) return;
+  auto& game = m_lastGameConfig->m_game;
+  OnTotalWinningsFinalized();
+  DispatchGameScoreboardEvents(*game.m_scoreboardEventController);
+  game.m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*this));
 }
 
 void LMGameSummaryData::OnTotalWinningsFinalized() const {

@@ -1,5 +1,7 @@
 #include "engine/scene/World.h"
 
+#include <ranges>
+
 #include "engine/base/Log.h"
 #include "engine/scene/SceneFile.h"
 
@@ -179,8 +181,12 @@ void World::Tell(const std::function<void(Component&)>& call) {
 void World::Pause(bool paused) {
   Tell([paused](Component& component) { component.OnPause(paused); });
 }
+// The newest first: what a scene still brings home is saved by the objects that outlive it.
 void World::Quit() {
-  Tell([](Component& component) { component.OnQuit(); });
+  std::vector<Handle<Component>> all;
+  Tell([&all](Component& component) { all.push_back(&component); });
+  for (auto& component : all | std::views::reverse)
+    if (component) Guard(component->GetType().name, [&] { component->OnQuit(); });
 }
 
 }  // namespace engine

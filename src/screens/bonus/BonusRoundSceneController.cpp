@@ -2,7 +2,7 @@
 
 #include "analytics/CasualTallix.h"
 #include "analytics/records/RoundRecords.h"
-#include "bingo/round/LMGameLogicConfig.h"
+#include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
 #include "ui/sound/LMSoundController.h"
@@ -43,13 +43,17 @@ void BonusRoundSceneController::OnFrame(float) {
 
 // Who closes the window has won all the same.
 void BonusRoundSceneController::OnQuit() {
-  if (m_logic && !m_bIsQuitting) m_summaryData->PayoutGameWinnings();
+  if (m_logic && !m_bIsQuitting) PayOut();
+  if (const auto round = LumoraGame::Get()->m_lastGameSummary) round->Announce();
+}
+
+void BonusRoundSceneController::PayOut() {
+  LumoraGame::Get()->m_lastBonusRoundSummary = m_summaryData;
+  m_summaryData->PayoutGameWinnings();
 }
 
 void BonusRoundSceneController::QuitGame() {
-  const auto game = LumoraGame::Get();
-  game->m_lastBonusRoundSummary = m_summaryData;
-  game->audioController->StopBonusMusic();
-  m_summaryData->PayoutGameWinnings();
+  LumoraGame::Get()->audioController->StopBonusMusic();
+  PayOut();
   m_bonusViewController->LeaveFor(Scenes::GameSummary, m_bonusViewController->GetPreviousBackground());
 }

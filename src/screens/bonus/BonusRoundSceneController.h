@@ -21,6 +21,7 @@ class BonusRoundSceneController : public LMCasualSceneController {
  private:
   void SetupGame(std::shared_ptr<const BonusRoundLogicConfig> config);
   void StartMusic() const;
+  void PayOut();
   void QuitGame();
 
   engine::Linked<LMBonusRoundViewController> m_bonusViewController;

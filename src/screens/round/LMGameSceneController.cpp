@@ -66,7 +66,9 @@ void LMGameSceneController::QuitGame() {
 void LMGameSceneController::OnGameViewHideComplete() {
   if (!m_ActiveGame) return;  // the program ends meanwhile
   m_gameSummaryData->PayoutGameWinnings();
-  GoToScene(m_isLeaving ? "Lobby" : FindBonusScene(), m_gameViewController->GetActiveViewBackground());
+  const bool skipsSummary = m_isLeaving && !m_gameSummaryData->m_bonusTriggered;  // a bonus game that is won is played
+  if (skipsSummary) m_gameSummaryData->Announce();
+  GoToScene(skipsSummary ? "Lobby" : FindBonusScene(), m_gameViewController->GetActiveViewBackground());
 }
 
 std::string LMGameSceneController::FindBonusScene() const {
@@ -102,6 +104,7 @@ void LMGameSceneController::OnQuit() {
   if (m_way == Way::GivenUp || !m_gameController || !m_gameController->IsRoundOver()) return;
   if (m_way == Way::Playing) m_gameController->SkipCelebration();
   m_gameSummaryData->PayoutGameWinnings();
+  m_gameSummaryData->Announce();
 }
 
 void LMGameSceneController::OnBackKey() { m_gameViewController->ConfirmExit(); }

@@ -61,5 +61,5 @@ class LMGameSceneController : public LMCasualSceneController, public IHudMenuVie
   std::map<EventKey, GarbageSoundEvent> m_activeAudioEvents;
   bool m_isSilent = false;
   enum class Way { Playing, Paid, GivenUp } m_way = Way::Playing;  // the first way out is the only one
-  bool m_isLeaving = false;                                        // for the lobby, whatever the round leads to
+  bool m_isLeaving = false;                                        // for the lobby, past the summary
 };

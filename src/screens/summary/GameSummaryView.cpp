@@ -5,10 +5,8 @@
 
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
-#include "bingo/round/RoundEndSignal.h"
 #include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
-#include "economy/signals/SignalsAndStorageController.h"
 #include "refdata/Features.h"
 #include "refdata/rewards/Currencies.h"
 #include "screens/summary/GameSummaryViewController.h"
@@ -54,7 +52,6 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   SetupCollection();
   SetupPayouts();
   SetupMastery();
-  m_game->m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*m_SummaryData));
   m_Leaderboards->Setup(game, stage, true);
 }
 

@@ -11,10 +11,7 @@
 
 void GameSummaryViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
-  if (const auto round = m_Lumora->m_lastGameSummary) {
-    round->OnTotalWinningsFinalized();
-    round->DispatchGameScoreboardEvents(*m_Lumora->m_scoreboardEventController);
-  }
+  if (const auto round = m_Lumora->m_lastGameSummary) round->Announce();
   SetupTopBar();
   m_summaryView->Setup(*this, *m_Lumora);
   CheckGoalProgress();

@@ -1,7 +1,9 @@
 // Whole rounds on their screen, played by a finger.
 #include <algorithm>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "economy/signals/GameFinishedSignal.h"
+#include "engine/platform/Files.h"
 #include "engine/sound/AudioSource.h"
 #include "kit/ScreenGame.h"
 #include "screens/round/LMClickableBonus.h"
@@ -113,7 +115,18 @@ TEST_F(GameScene, LetsThePlayerGiveUp) {
   EXPECT_EQ(Loops({"OnSlotReelSpin", "OnCoinRollUp", "OnEnterGame"}), "");
 }
 
-TEST_F(GameScene, PaysWhoeverLeavesDuringTheCelebration) {
+// Goals and boards count by it.
+struct HeardRounds : engine::Living, ISignalsAndStorageListener {
+  std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override {
+    count += dynamic_cast<const GameFinishedSignal*>(&signal) != nullptr;
+    return {};
+  }
+  int count = 0;
+};
+
+TEST_F(GameScene, PaysAndCountsForWhoeverLeavesDuringTheCelebration) {
+  HeardRounds rounds;
+  game->m_signalsAndStorageController->RegisterListener(&rounds);
   for (bool closesTheWindow : {false, true}) {
     Prepare(0).m_fRoundEndTime = 8;
     Start();
@@ -124,13 +137,26 @@ TEST_F(GameScene, PaysWhoeverLeavesDuringTheCelebration) {
     const int coins = game.Owned("coins");
     if (closesTheWindow) {
       game.world.Quit();
+      const auto events = engine::ReadFile(engine::FolderPath(engine::Folder::Persistent) / "unsent_tallixs.bin");
+      EXPECT_THAT(events.value_or(""), testing::ContainsRegex("bonus_round_awarded.*bonus_round_awarded"))
+          << "the next run tells of both rounds";
     } else {
       Scene().HandleBackButtonPress();
       LeaveTo("Lobby");
     }
     EXPECT_EQ(game.Owned("coins"), coins + summary->GetTotalCoinsWon()) << closesTheWindow;
     EXPECT_EQ(Count("games_played +1 played_game"), 1);
+    EXPECT_EQ(rounds.count, closesTheWindow ? 2 : 1);
   }
+}
+
+TEST_F(GameScene, PlaysTheBonusGameThatWasWonBeforeTheLobby) {
+  Prepare(0).m_pointsNeededForBonus = 5;
+  Start();
+  Scene().GetSummary()->AwardBonusPoints(5);
+  while (!Scene().GetGameController()->IsRoundOver()) game.Pass(0.1f);
+  Scene().HandleBackButtonPress();
+  LeaveTo("PrizeWheel");
 }
 
 TEST_F(GameScene, CelebratesWhatTheLastBallsBring) {
