@@ -135,14 +135,6 @@ float LMGameLogic::CallNewBall() {
 
 void LMGameLogic::SetGameState(GameState newState) {
   if (newState == m_currentState) return;
-  if (newState == GameState::RoundOver) CheckForbonus();
   m_currentState = newState;
   if (newState == GameState::InProgress) OnGameStarted();
-}
-
-void LMGameLogic::CheckForbonus() {
-  const float needed = m_gameLogicConfig->m_pointsNeededForBonus;
-  m_summary->m_bonusTriggered = needed >= 0 && m_summary->GetBonusPoints() >= needed;
-  engine::LogInfo(
-      "{}", m_summary->m_bonusTriggered ? "Bonus triggered" : "Not enough points For Bonus, or no bonus available");
 }

@@ -30,7 +30,6 @@ class LMGameLogic : public GameLogic {
   bool ProcessGameLogic();
   bool CheckRoundEndConditions() const;
   float CallNewBall();  // seconds until the next one; below 0 when there was none to call
-  void CheckForbonus();
 
   GameState m_currentState = GameState::Idle;
   std::shared_ptr<const LMGameLogicConfig> m_gameLogicConfig;

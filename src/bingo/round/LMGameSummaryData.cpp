@@ -110,10 +110,18 @@ int LMGameSummaryData::GetCollectionPoints() const {
 
 void LMGameSummaryData::FinalizeRoundData() {
   if (m_bDataFinalized) return;
+  CheckForbonus();
   FinalizeMasteryData();
   FinalizePowerupData();
   LogBasicScoreboardEvents();
   m_bDataFinalized = true;
+}
+
+// Decided only now, since the last balls can be daubed for as long as the cards are seen.
+void LMGameSummaryData::CheckForbonus() {
+  const float needed = m_lastGameConfig->m_pointsNeededForBonus;
+  m_bonusTriggered = needed >= 0 && m_totalBonusPoints >= needed;
+  engine::LogInfo("{}", m_bonusTriggered ? "Bonus triggered" : "Not enough points For Bonus, or no bonus available");
 }
 
 void LMGameSummaryData::FinalizeMasteryData() {

@@ -73,6 +73,7 @@ class LMGameSummaryData : public GameSummaryData {
 
  private:
   void AddToSummarizedRewards(const std::string& item, int quantity);
+  void CheckForbonus();
   void FinalizeMasteryData();
   void FinalizePowerupData();
   void LogBasicScoreboardEvents();

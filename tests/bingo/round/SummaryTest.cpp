@@ -50,6 +50,8 @@ TEST_F(SummaryTest, CountsTilesAndAddsUpWhatTheyGive) {
   summary.AddCardCellRewards(1, {Tile(Reward::DaubTile, "xp", 2), Tile(Reward::PowerupTile, "xp", 5),
                                  Tile(Reward::CollectionTile, "points", 3), Tile(Reward::BonusRoundTile)});
   summary.AddCardCellRewards(1, {Tile(Reward::CollectionTile, "xp", 1), Tile(Reward::PowerupTile, "coins", INT32_MAX)});
+  EXPECT_THAT(log.Take(),
+              ElementsAre("warning: Summary data not finalized yet", "error: Error untracked XP Source! : 4"));
   summary.m_JackpotTotalCoins = 10;
   summary.FinalizeRoundData();
   EXPECT_THAT(summary.GetRoundRewards(), ElementsAre(Pair("xp", 10), Pair("coins", INT32_MAX), Pair("points", 3)));
@@ -58,8 +60,6 @@ TEST_F(SummaryTest, CountsTilesAndAddsUpWhatTheyGive) {
   EXPECT_EQ(summary.m_numCoinTiles, 2);
   EXPECT_EQ(summary.m_bonusPointTiles, 1);
   EXPECT_EQ(summary.GetCollectionPoints(), 13);  // all items that collection tiles gave
-  EXPECT_THAT(log.Take(),
-              ElementsAre("warning: Summary data not finalized yet", "error: Error untracked XP Source! : 4"));
   const auto data = summary.GetAnalyticsData();
   EXPECT_EQ(data.GetData("total_points"), 3);
   EXPECT_EQ(data.GetData("manual_daub"), true);

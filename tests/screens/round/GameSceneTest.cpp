@@ -153,8 +153,8 @@ TEST_F(GameScene, PaysAndCountsForWhoeverLeavesDuringTheCelebration) {
 TEST_F(GameScene, PlaysTheBonusGameThatWasWonBeforeTheLobby) {
   Prepare(0).m_pointsNeededForBonus = 5;
   Start();
-  Scene().GetSummary()->AwardBonusPoints(5);
   while (!Scene().GetGameController()->IsRoundOver()) game.Pass(0.1f);
+  Scene().GetSummary()->AwardBonusPoints(5);  // by hand, on the last call
   Scene().HandleBackButtonPress();
   LeaveTo("PrizeWheel");
 }
@@ -194,7 +194,6 @@ TEST_F(GameScene, TellsTheBonusGameHowOftenItWasWon) {
     Start(1);
     config.m_pointsNeededForBonus = needed;
     Scene().GetSummary()->AwardBonusPoints(points);
-    Scene().GetSummary()->m_bonusTriggered = true;
     Scene().QuitGame();
     Scene().QuitGame();
     game.Pass(3);
