@@ -12,6 +12,7 @@
 #include "engine/draw/Text.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
+#include "engine/ui/Selectable.h"
 #include "kit/TempHome.h"
 #include "screens/lobby/LMHudIconView.h"
 #include "screens/play/Player.h"
@@ -32,6 +33,7 @@ class Newcomer {
     m_player.ComeToLobby();
     for (int round = 0; m_player.Now() < m_start + kHour; ++round) {
       m_player.ChooseStage(NewestStage());
+      ChooseBet(round < 3 ? 2 : 15);
       m_player.StartRound(round < 3 ? Cards::Two : Cards::Fifteen);
       m_player.PlayRound();
       m_player.Pass(5);
@@ -47,6 +49,20 @@ class Newcomer {
     for (auto& stage : Player::Game().m_stages->GetAllStages())
       if (stage->IsUnlocked() && !stage->IsStageEventRoom()) name = stage->m_stage->name;
     return name;
+  }
+
+  // The highest one that leaves him coins for twenty rounds.
+  void ChooseBet(int cards) {
+    auto isTooMuch = [&] {
+      std::string bet = m_player.Find("Bet/Coins/Amount")->Get<engine::Text>()->GetText();
+      std::erase(bet, ',');
+      return std::stoi(bet) * cards * 20 > m_player.Coins();
+    };
+    auto canTap = [&](const char* way) { return m_player.Find(way)->Get<engine::Selectable>()->IsInteractable(); };
+    m_player.WaitFor("the bet", [&] { return m_player.Find("Bet/Coins/Amount") != nullptr; });
+    m_player.Pass(1);
+    while (!isTooMuch() && canTap("Plus")) m_player.Tap("Plus");
+    while (isTooMuch() && canTap("Minus")) m_player.Tap("Minus");
   }
 
   // Behind one of the lobby's buttons; he takes what is there for him.
