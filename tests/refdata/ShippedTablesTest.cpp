@@ -91,7 +91,7 @@ TEST_F(ShippedTables, MakeStagesThatCanBePlayedAtEveryLevel) {
     for (auto& reward : data.RewardGroups_2_1->Get(dauber->duplicateReward)->Rewards)
       EXPECT_TRUE(reward.IsScalable) << "ten surplus pieces are worth as much as one";
     const auto last = data.ScaleSets_2_1->Get(dauber->levelDefinition)->scaleSetEntries.back();
-    EXPECT_EQ(last.upperBound, last.lowerBound + 1) << "with one piece more the set can be complete, all others pay";
+    EXPECT_EQ(last.lowerBound, last.upperBound) << "pieces after the last level bring nothing";
   }
   EXPECT_TRUE(reaches(data.BonusConfigs_2_1->GetDocuments()));
   for (auto* setting :

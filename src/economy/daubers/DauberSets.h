@@ -24,7 +24,8 @@ class DauberSet {
   // A set without daubers is at level 9999.
   int GetLevel() const;
   int GetMaxLevel() const;
-  float GetProgress() const;
+  float GetProgress() const;  // towards the next level
+  bool IsComplete() const { return !m_daubers.empty() && GetLevel() >= GetMaxLevel(); }
   std::shared_ptr<const Dauber> RarestDauberInSet() const;  // the first of them; none for a set without daubers
 
   // None where there is no prize, or no such level.

@@ -44,7 +44,7 @@ void DauberSetView::ViewDauberSet(const DauberSet& dauberSet) {
   m_DauberListContainer->GetRect()->SetAnchoredPosition({});  // from the first one on
   while (m_visibleDauberItems.size() < std::min(kInSight, m_daubers.size())) AddDauber();
 
-  const bool isComplete = dauberSet.GetProgress() >= 1 || dauberSet.GetLevel() >= dauberSet.GetMaxLevel();
+  const bool isComplete = dauberSet.IsComplete();
   m_TitleTextArea_SetComplete->SetActive(isComplete);
   m_TitleTextArea_InProgress->SetActive(!isComplete);
   m_InProgressText->SetText(

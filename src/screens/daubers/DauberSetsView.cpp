@@ -9,7 +9,7 @@
 void DauberSetItemView::Setup(const DauberSet& dauberSet, std::function<void()> onClick) {
   m_onClick = std::move(onClick);
   if (const auto rarest = dauberSet.RarestDauberInSet()) ShowPicture(m_DauberSetImage, rarest->image_large());
-  const float progress = std::clamp(dauberSet.GetProgress(), 0.f, 1.f);
+  const float progress = dauberSet.IsComplete() ? 1 : dauberSet.GetProgress();
   m_DauberSetNameLabel->SetText(dauberSet.GetGroupName(), true);
   m_ProgressBar->SetValue(progress);
   m_ProgressLabel->SetText(fmt::format("{}%", int(std::nearbyint(progress * 100))), true);

@@ -18,6 +18,7 @@ void LevelledRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   m_LvlLevelText->SetText(std::to_string(level), false);
   const std::string progress =
       fmt::format("{}/{}", owned - dauber->PiecesRequiredForLevel(level), dauber->PiecesRequiredForLevel(level + 1));
-  m_ProgressBarText->SetText(owned < dauber->PiecesRequiredForMaxLevel() ? progress : "Max", false);
-  m_ProgressFill->SetValue(dauber->CurrentLevelProgress());
+  const bool isComplete = owned >= dauber->PiecesRequiredForMaxLevel();
+  m_ProgressBarText->SetText(isComplete ? "Max" : progress, false);
+  m_ProgressFill->SetValue(isComplete ? 1 : dauber->CurrentLevelProgress());
 }

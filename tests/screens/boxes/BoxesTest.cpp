@@ -130,7 +130,7 @@ TEST_F(BoxesTest, ShowsTheOnlyCardBeforeItCloses) {
 }
 
 TEST_F(BoxesTest, TurnsPiecesBeyondTheLastLevelIntoCoins) {
-  for (auto& member : GachaBoxes::GetGachaContent(*MakeBox(1), false)) game.Own(member.reward.ItemName, 21);
+  for (auto& member : GachaBoxes::GetGachaContent(*MakeBox(1), false)) game.Own(member.reward.ItemName, 20);
   OpenStore();
   game->m_features->OnDataUpdated();
   Pull(0);

@@ -57,7 +57,7 @@ Item: 100x100
   group.Initialize(item.get(), 3, [&](auto& dauber) { selected = dauber->reference; });
 
   game.Own("unicorn", 3);
-  game.Own("parrot", 21);
+  game.Own("parrot", 20);
   auto& daubers = *game->m_daubers;
   const auto describe = [&](int n) {
     const auto& entry = *screen->GetChild(n);

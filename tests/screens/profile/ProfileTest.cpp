@@ -152,10 +152,11 @@ TEST_F(DaubersTest, BackLeadsFromASetToAllSetsAndThenOut) {
 }
 
 TEST_F(DaubersTest, ASetIsCompleteWhenNoLevelIsToCome) {
-  for (const auto& [pieces, isComplete] : {std::pair(19, false), {20, true}, {21, true}}) {
+  for (const auto& [pieces, progress, isComplete] : {std::tuple(19, "45%", false), {20, "100%", true}}) {
     OwnSet("tall_tales", pieces);
     game.Open("UserProfile");
     game.Pass(1);
+    EXPECT_EQ(engine::FindInScope(Nth("Sets/Row", 3), "Count")->Get<engine::Text>()->GetText(), progress);
     game.Tap(Nth("Sets/Row", 3));
     game.Pass(1);
     EXPECT_EQ(game.Find("Coming/Complete") != nullptr, isComplete) << pieces;

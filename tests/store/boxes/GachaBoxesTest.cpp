@@ -145,7 +145,7 @@ TEST_F(GachaBoxesTest, PiecesBeyondTheLastLevelBecomeWhatTheyAreWorth) {
   }());
   auto box = Sell(record);
   m_game.Give("tokens", 3);
-  m_game.Give("parrot", 20);
+  m_game.Give("parrot", 19);
   const auto granted = GachaBoxes::GrantedDeltas(m_boxes.PurchaseGachaBox(*box).finalizedRewards);
   EXPECT_THAT(granted, UnorderedElementsAre(testing::Pair("parrot", 1), testing::Pair("coins", 20)));
   EXPECT_EQ(m_game.Take(),

@@ -15,7 +15,7 @@ TEST(RewardPopup, ShowsHowFarALevelledDauberIs) {
     const char *level, *progress;
     float fill;
   } cases[] = {{"parrot", 3, "2", "1/5", 0.2f},
-               {"parrot", 21, "5", "Max", 1},
+               {"parrot", 20, "5", "Max", 1},
                {"coins", 100, "(none)", "(none)", 0},
                {"default_dauber", 1, "(none)", "(none)", 0}};
   for (auto& [item, owned, level, progress, fill] : cases) {
