@@ -1,9 +1,7 @@
 #include "services/ReferenceTables.h"
 
-#include <algorithm>
-
 #include "engine/platform/Files.h"
-#include "refdata/records/Tables.h"
+#include "refdata/records/RecordType.h"
 #include "services/Call.h"
 
 namespace services {
@@ -18,10 +16,12 @@ void MakeTable(engine::Database& database) {
       "PRIMARY KEY (depot, reference))");
 }
 
-void CheckTable(const std::string& table) {
-#define NAME_(name, ...) #name,
-  static constexpr std::string_view kNames[] = {REFDATA_TABLES(NAME_, NAME_)};
-  if (std::ranges::count(kNames, table) == 0) throw ServiceError(400, "there is no table \"" + table + "\"");
+const RecordType& TypeOf(const std::string& table) {
+#define TYPE_(name, Record, ...) {#name, &RecordTypeOf<Record>()},
+  static const std::map<std::string_view, const RecordType*> types = {REFDATA_TABLES(TYPE_, TYPE_)};
+  const auto found = types.find(table);
+  if (found == types.end()) throw ServiceError(400, "there is no table \"" + table + "\"");
+  return *found->second;
 }
 
 JsonValue& FindOrAdd(JsonValue& entities, const std::string& reference) {
@@ -45,7 +45,7 @@ ReferenceTables::ReferenceTables(engine::Database& database, TestGroups testGrou
 JsonValue ReferenceTables::Select(const std::vector<std::string>& tables) const {
   JsonValue document = JsonValue::object();
   for (auto& name : tables) {
-    CheckTable(name);
+    TypeOf(name);  // refuses a name that no table has
     auto found = m_tables.find(name);
     document[name] = found == m_tables.end() ? JsonValue{{"entities", JsonValue::array()}} : *found;
     for (auto& entity : document[name]["entities"]) PutTestValues(entity);
@@ -65,16 +65,20 @@ void ReferenceTables::PutTestValues(JsonValue& entity) const {
 
 void ReferenceTables::Change(engine::Database& database, const std::string& table, const std::string& reference,
                              const JsonValue& fields) {
-  CheckTable(table);
+  const RecordType& type = TypeOf(table);
   MakeTable(database);
-  JsonValue all = JsonValue::object();
+  JsonValue all = {{"reference", reference}};
   for (auto& row :
        database.Run("SELECT fields FROM refdata_changes WHERE depot = ? AND reference = ?", {table, reference}))
     all = engine::ParseJsonValue(row.Text(0));
+  if (!fields.is_null()) {
+    if (!fields.is_object()) throw ServiceError(400, "\"fields\" is no object");
+    all.update(fields);
+    engine::JsonIn record(engine::JsonText(all), engine::JsonIn::Strict);
+    type.read(record);  // refuses a misspelt field
+  }
   database.Run("DELETE FROM refdata_changes WHERE depot = ? AND reference = ?", {table, reference});
   if (fields.is_null()) return;
-  if (!fields.is_object()) throw ServiceError(400, "\"fields\" is no object");
-  all.update(fields);
   database.Run("INSERT INTO refdata_changes VALUES (?, ?, ?)", {table, reference, engine::JsonText(all)});
 }
 

@@ -1,5 +1,6 @@
 #include <cstdlib>
 #include <fmt/format.h>
+#include <gmock/gmock.h>
 
 #include "core/VexoSubroutineController.h"
 #include "core/device/CasualEnvironment.h"
@@ -76,13 +77,14 @@ class OnlineTest : public ServicesTest {
   };
 
   // As whoever runs the services would.
-  void Change(const std::string& table, const std::string& reference, const std::string& fields) {
+  void Change(const std::string& table, const std::string& reference, const std::string& fields,
+              const std::string& answer = "{}") {
     engine::WebFetch order(
         {m_server.Url("/control/tables"),
          fmt::format(R"({{"table": "{}", "reference": "{}", "fields": {}}})", table, reference, fields),
          {{"Lumora-Control", "1"}}});
     StepUntil([] {}, [&] { return order.IsDone(); });
-    EXPECT_EQ(order.Body(), "{}");
+    EXPECT_THAT(order.Body(), testing::HasSubstr(answer));
   }
 };
 
@@ -95,6 +97,7 @@ TEST_F(OnlineTest, KeepsFreshTablesForStartsWithoutTheService) {
     EXPECT_TRUE(first.LoadTables());
   }
   Change("Stages_2_1", "stage_1_ref", R"({"name": "Pirate Cove"})");
+  Change("Stages_2_1", "stage_1_ref", R"({"nmae": "Robber Cove"})", "nmae: there is no such field");
   for (std::optional<Trouble> trouble : {std::optional(Trouble::Rubbish), {Trouble::Fail}, {Trouble::LoseReply}, {}}) {
     Run run;
     if (trouble) m_server.Disturb(*trouble, "/refdata", 9);
