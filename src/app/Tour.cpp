@@ -7,7 +7,6 @@
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
-#include "engine/scene/SceneFile.h"
 #include "ui/popups/PopupView.h"
 
 namespace {
@@ -44,12 +43,8 @@ const Stop kBonusGames[]{{"PrizeWheel", "Side/Spin", 0, "", "Side/Spin"},
                          {"FiftyFifty", "Left/Blue", 0, "", "Left/Blue"}};
 constexpr double kPatience = 60;  // seconds for a screen to come
 
-bool IsThere(engine::World& world, const Stop& stop) {
-  auto& scene = world.GetActiveScene();
-  if (scene.GetName() != stop.scene) return false;
-  for (auto& root : scene.GetRoots())
-    if (auto* object = engine::FindInScope(*root, stop.object); object && object->IsRunning()) return true;
-  return false;
+bool IsThere(engine::MainLoop& loop, const Stop& stop) {
+  return loop.GetWorld().GetActiveScene().GetName() == stop.scene && engine::IsInSight(loop, stop.object);
 }
 
 }  // namespace
@@ -65,14 +60,14 @@ bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
   };
   for (auto& stop : kStops) {
     loop.GetWorld().SetTimeScale(stop.speed);
-    if (stop.isFirstVisit && !IsThere(loop.GetWorld(), stop)) continue;
+    if (stop.isFirstVisit && !IsThere(loop, stop)) continue;
     runFor(kPatience, [&] {
       for (auto& game : kBonusGames)
-        if (IsThere(loop.GetWorld(), game)) engine::Tap(loop, game.tap);
-      return IsThere(loop.GetWorld(), stop);
+        if (IsThere(loop, game)) engine::Tap(loop, game.tap);
+      return IsThere(loop, stop);
     });
     loop.GetWorld().SetTimeScale(1);
-    if (!IsThere(loop.GetWorld(), stop))
+    if (!IsThere(loop, stop))
       return engine::LogError("The screen {} with its {} didn't come", stop.scene, stop.object), false;
     runFor(stop.seconds, [] { return false; });
     for (double cleared = engine::RealTime(); stop.isClear && engine::RealTime() < cleared + stop.seconds;) {

@@ -30,7 +30,8 @@ struct Arguments {
 void Explain(std::FILE* to) {
   std::fputs(
       "lumora [--scene NAME] [--size WxH] [--tap OBJECT]... [--frames N] [--screenshot FILE.png] [--tour FOLDER]\n"
-      "  --tap         taps an object, such as Menu or Tabs/Sounds, after so many frames\n"
+      "  --scene       opens one scene alone, such as Gallery\n"
+      "  --tap         taps an object, such as Menu or Tabs/Sounds, once it has been there for so many frames\n"
       "  --frames      ends after so many frames\n"
       "  --screenshot  draws without a window and saves the last frame\n"
       "  --tour        draws without a window, plays from screen to screen and saves a picture of each\n",
@@ -83,9 +84,10 @@ int main(int count, char** words) {
     engine::SetProduct({.version = VexoSettings::BuildVersion()});
     const bool isPictured = !arguments.screenshot.empty() || !arguments.tour.empty();
     const bool hasScreen = engine::Display::HasScreen();
-    // Two games of one player would each save over what the other has won. A single scene plays no game.
+    const bool isGame = arguments.scene == "Bootstrap";  // and no single scene, which plays no game
+    // Two games of one player would each save over what the other has won.
     std::optional<engine::OnlyCopy> copy;
-    if (arguments.scene == "Bootstrap")
+    if (isGame)
       engine::Guard("settings", [&] { copy.emplace(engine::FolderPath(engine::Folder::Settings) / "running"); });
     if (copy && !copy->IsFirst()) return SendToFirst(*copy, hasScreen && !isPictured);
     const auto environment = VexoEnvironment::LoadCurrent();
@@ -103,7 +105,7 @@ int main(int count, char** words) {
                                                                .height = arguments.height,
                                                                .title = "Lumora",
                                                                .loadsAhead = true},
-                           .heldFrameTime = pictured && !isTour ? 1 / 60.f : 0,
+                           .heldFrameTime = pictured && !isGame ? 1 / 60.f : 0,  // the services take their time
                            .copy = copy ? &*copy : nullptr});
     if (!loop.GetWorld().LoadScene(arguments.scene)) return Refuse("There is no scene " + arguments.scene);
     if (isTour) return TakeTour(loop, arguments.tour) ? 0 : 1;
@@ -111,13 +113,22 @@ int main(int count, char** words) {
       loop.Run();
       return 0;
     }
-    auto run = [&] {
-      for (int frame = 0; frame < std::max(arguments.frames, 2); ++frame) loop.RunFrame();
+    auto run = [&](int frames) {
+      for (int frame = 0; frame < frames; ++frame) {
+        loop.RunFrame();
+        loop.WaitForFrame();
+      }
     };
-    run();
+    const int frames = std::max(arguments.frames, 2);
+    run(frames);
     for (auto& name : arguments.taps) {
+      const double patience = engine::RealTime() + (isGame ? 30 : 0);
+      if (!engine::IsInSight(loop, name)) {
+        while (!engine::IsInSight(loop, name) && engine::RealTime() < patience) run(1);
+        run(frames);
+      }
       if (!engine::Tap(loop, name)) return Refuse("There is no " + name + " to tap");
-      run();
+      run(frames);
     }
     const auto picture = engine::TakePicture(*loop.GetDisplay());  // waits for all that it shows
     if (pictured) engine::SaveFile(arguments.screenshot, engine::EncodePng(picture));

@@ -6,21 +6,27 @@
 
 namespace engine {
 
-bool Tap(MainLoop& loop, const std::string& name) {
+static Object* Find(MainLoop& loop, const std::string& name) {
   for (auto& root : loop.GetWorld().GetActiveScene().GetRoots()) {
     Object* object = FindInScope(*root, name);
-    auto* canvas = object && object->IsRunning() && object->GetRect() ? object->GetInParents<Canvas>() : nullptr;
-    if (!canvas) continue;
-    Vec2 middle = object->GetRect()->GetRect().Center();
-    Vec2 place = canvas->ToScreen(object->ToWorld({middle.x, middle.y, 0}));
-    Input::Get().PointerMove(place);
-    Input::Get().PointerDown(place);
-    loop.RunFrame();
-    Input::Get().PointerUp(place);
-    loop.RunFrame();
-    return true;
+    if (object && object->IsRunning() && object->GetRect() && object->GetInParents<Canvas>()) return object;
   }
-  return false;
+  return nullptr;
+}
+
+bool IsInSight(MainLoop& loop, const std::string& object) { return Find(loop, object); }
+
+bool Tap(MainLoop& loop, const std::string& name) {
+  Object* object = Find(loop, name);
+  if (!object) return false;
+  Vec2 middle = object->GetRect()->GetRect().Center();
+  Vec2 place = object->GetInParents<Canvas>()->ToScreen(object->ToWorld({middle.x, middle.y, 0}));
+  Input::Get().PointerMove(place);
+  Input::Get().PointerDown(place);
+  loop.RunFrame();
+  Input::Get().PointerUp(place);
+  loop.RunFrame();
+  return true;
 }
 
 }  // namespace engine

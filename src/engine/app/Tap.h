@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// Taps the middle of an object, named as in a scene file ("Menu" or "Tabs/Sounds"). False when it can't be seen.
-bool Tap(MainLoop& loop, const std::string& object);
+// Objects are named as in a scene file: "Menu" or "Tabs/Sounds".
+bool IsInSight(MainLoop& loop, const std::string& object);
+bool Tap(MainLoop& loop, const std::string& object);  // in its middle; false when it isn't in sight
 
 }  // namespace engine
