@@ -126,6 +126,16 @@ std::string WordToJson(const std::string& word) {
   return value;
 }
 
+// What somebody has noted behind a line: from a # on that stands in no text and has a blank after it, as no colour has.
+static void CutNote(std::string& line) {
+  bool isInText = false;
+  for (std::size_t at = 0; at + 1 < line.size(); ++at) {
+    if (line[at] == '"') isInText = !isInText;
+    if (isInText && line[at] == '\\') ++at;
+    if (!isInText && line[at] == '#' && line[at + 1] == ' ') return line.resize(at);
+  }
+}
+
 std::vector<ObjectLine> ParseSceneText(const std::string& text) {
   struct Open {
     int indent;
@@ -141,6 +151,7 @@ std::vector<ObjectLine> ParseSceneText(const std::string& text) {
     auto indent = line.find_first_not_of(' ');
     if (indent == std::string::npos || line[indent] == '#' || line[indent] == '\r') continue;
     if (line.back() == '\r') line.pop_back();
+    CutNote(line);
     LineReader in(std::string_view(line).substr(indent), number);
     if (line[indent] == '\t') in.Fail("indent with blanks");
     while (open.back().indent >= int(indent)) open.pop_back();

@@ -35,7 +35,7 @@ TEST_F(SceneFileTest, ReadsObjectsPlacesFieldsAndTemplates) {
 Shop: fill
   + Probe other=Buy color=#FF000080 list=[Label, "Title"]
     friend=Title
-  Title: top 0,-40 900x120 scale=2 off
+  Title: top 0,-40 900x120 scale=2 off  # "later": a note
     + Probe
   Line: wide 0x40
   Buy = ui/button: bottom 0,60
@@ -79,6 +79,7 @@ TEST_F(SceneFileTest, RefusesWhatIsWrongWithFileObjectAndField) {
       {"Shop\n  + Probe nummer=1", "shop: line 2: Shop: Probe.nummer: there is no such field"},
       {"Shop\n  + Probe number=many", "shop: line 2: Shop: Probe.number: expected a whole number"},
       {"Shop\n  + Probe friend=Door", "shop: line 2: Shop: Probe.friend: there is no object \"Door\""},
+      {"Shop\n  + Probe friend=\"Door # 1\"", "shop: line 2: Shop: Probe.friend: there is no object \"Door # 1\""},
       {"Shop\n  + Probe other=Door\n  Door", "shop: line 2: Shop: Probe.other: \"Door\" has no such component"},
       {"Shop\n  + Probe pressed=Open", "shop: line 2: Shop: Probe.pressed: nobody here handles \"Open\""},
       {"Shop\n  + Proble", "shop: line 2: Shop: there is no component \"Proble\""},
