@@ -41,8 +41,8 @@ void InboxListItem::Leave() {
 void InboxListItem::Setup(const PlatformInboxMessage& message, const std::vector<std::pair<std::string, int>>& rewards,
                           std::function<void()> onOpen) {
   m_onOpen = std::move(onOpen);
-  ShowLine(*m_headingText, message.msgData.subject);
-  ShowLine(*m_summaryText, message.msgData.text);
+  ShowLine(*m_headingText, Translate(message.msgData.subject));  // what the game itself has written is English
+  ShowLine(*m_summaryText, Translate(message.msgData.text));
   const auto day = engine::DateTime::FromUnix(message.expiration).GetParts();
   m_expiryText->SetText(message.expiration < 1
                             ? ""
