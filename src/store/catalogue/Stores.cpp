@@ -9,6 +9,7 @@
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
 #include "refdata/Features.h"
+#include "refdata/records/OfferRecords.h"
 #include "store/catalogue/PurchaseProfiler.h"
 
 Stores::Stores(CasualGame& game, CasualDataStoreController* dataStoreController, const IAPProducts* products,
@@ -44,12 +45,27 @@ std::shared_ptr<const Store> Stores::Get(const std::string& storeRef) {
   });
 }
 
+// The store sells for money, and so do offers.
 void Stores::OnFreshTables() {
   std::vector<std::string> items;
-  if (auto all = Data().StoreItems())
-    for (auto& item : all->GetDocuments())
-      if (const auto group = m_game.m_rewardGroups->Get(item->rewardGroupName))
-        for (auto& reward : group->Rewards) items.push_back(reward.ItemName);
+  const auto addGroup = [&](const std::string& reference) {
+    if (const auto group = m_game.m_rewardGroups->Get(reference))
+      for (auto& reward : group->Rewards) items.push_back(reward.ItemName);
+  };
+  const auto addProducts = [&](const std::vector<RDDynamicOffer::FixedProduct>& products) {
+    for (auto& product : products) items.push_back(product.itemName);
+  };
+  const auto forEach = [](const auto& table, const auto& add) {
+    if (table)
+      for (auto& record : table->GetDocuments()) add(*record);
+  };
+  forEach(Data().StoreItems(), [&](auto& item) { addGroup(item.rewardGroupName); });
+  forEach(Data().PurchaseItems(), [&](auto& line) { addGroup(line.rewardGroup); });
+  forEach(Data().PriceSets(), [&](auto& prices) { items.push_back(prices.itemName); });
+  forEach(Data().DynamicOffers(), [&](auto& offer) {
+    addProducts(offer.fixedProducts);
+    for (auto& own : offer.fixedProductsOverride) addProducts(own.fixedProducts);
+  });
   m_claims.Expect(items);
 }
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "core/FileEncryption.h"
+#include "engine/platform/Files.h"
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
 #include "kit/Named.h"
@@ -58,6 +60,18 @@ TEST_F(StoresTest, FindsThePageOfACategory) {
   m_game.Data().Features_2_1->SetDocuments({Named<RDFeature>("DynamicStorePricing")});
   m_game.features.OnDataUpdated();
   EXPECT_EQ(m_stores.GetAvailableStoreByType(7)->reference(), "high");
+}
+
+// Else another device that takes over right after a purchase would have it granted twice.
+TEST_F(StoresTest, MakesWhatOffersBringKnownToTheService) {
+  m_game.Data().PriceSets_2_4->SetDocuments(
+      {Named<RDPriceSet>("tickets", [](auto& prices) { prices.itemName = "gacha_ticket"; })});
+  m_stores.OnDataUpdated();
+  engine::SaveFile(*FileEncryption::PlayerFilePath("player", "Inventory.json"), R"({"items": [], "token": "ours"})");
+  m_game.inventory.LoadContent();
+  m_game.inventory.SetServerToken("ours");
+  m_stores.Update(0);
+  EXPECT_TRUE(m_game.inventory.itemIsDirty("gacha_ticket"));
 }
 
 TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
