@@ -123,8 +123,8 @@ void DynamicSaleItem::Purchase(LMSaleItem::OnPurchased onComplete) {
     if (result == VexoPurchaseResult::Success) {
       if (self->m_dynamicSaleItemData->isUnlimited) game.m_purchaseProfiler->ClearSalesRecord(record.GetIndex());
       if (const auto set = self->m_parentLTOset.lock()) set->OnLTOPurchased();
-    } else {
-      record.SetPurchaseCount(record.PurchaseCount() - 1);
+    } else if (result == VexoPurchaseResult::Cancelled || result == VexoPurchaseResult::Failed) {
+      record.SetPurchaseCount(record.PurchaseCount() - 1);  // what waits for its payment stays counted
     }
     game.m_inventory->SendInventory();
     onComplete(result, std::move(rewards));

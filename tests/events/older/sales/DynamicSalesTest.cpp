@@ -64,6 +64,12 @@ TEST_F(DynamicSalesTest, AreBoughtOnceAndTakenBackOnFailure) {
   EXPECT_EQ(sales.Get("none"), nullptr);
 }
 
+TEST_F(DynamicSalesTest, CountWhileTheirPaymentIsAwaited) {
+  const auto sale = sales.Get("small");
+  EXPECT_EQ(Buy(sale, Result::InProgress), Result::InProgress);
+  EXPECT_FALSE(sale->IsVisible()) << "paid later, it would be sold twice";
+}
+
 TEST_F(DynamicSalesTest, HaveRecordsWhileTheirTimeRuns) {
   auto records = SalesRecord::GetActiveSalesRecords(*game.game);
   ASSERT_EQ(records.size(), 2u);
