@@ -5,7 +5,6 @@
 #include "app/notices/LocalNotifications.h"
 #include "bonuses/PlayerBonusController.h"
 #include "core/LumoraGame.h"
-#include "economy/gates/LevelGates.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Object.h"
@@ -54,9 +53,7 @@ void LMNotificationManager::ScheduleBonus(const std::string& reference, int seco
 }
 
 // Nobody is called back for what he can't play.
-static bool IsForThisPlayer(const GameEvent& event) {
-  return CasualGame::Get()->m_levelGates->IsUnlocked(event.GetResourceType()) && event.PassesUserSegmentsCheck();
-}
+static bool IsForThisPlayer(const GameEvent& event) { return event.IsUnlocked() && event.PassesUserSegmentsCheck(); }
 
 // The latest comes first: of two notices with one id the sooner one stays.
 template <class Events>

@@ -47,7 +47,7 @@ CollectionEvent::CollectionEvent(CasualGame& game, std::shared_ptr<const RDColle
 
 bool CollectionEvent::IsResourceActive(bool ignoreLevelGate) {
   GetSchedule();  // a new iteration asks for the art without which the event stays off
-  return GameEvent::IsResourceActive(ignoreLevelGate || m_event->isFTUE) && EnforceIterationTracking();
+  return GameEvent::IsResourceActive(ignoreLevelGate) && EnforceIterationTracking();
 }
 
 bool CollectionEvent::IsDisabled() const { return !m_game.m_assetController->IsBundleDownloaded(m_art->assetBundle); }

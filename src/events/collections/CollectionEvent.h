@@ -29,8 +29,9 @@ class CollectionEvent : public GameEvent {
   const std::shared_ptr<const RewardDistributor> m_rewardDistributor;
 
   // ---------- its time: points are handed out first, and can be redeemed until the event is over
-  bool IsResourceActive(bool ignoreLevelGate = false) override;                   // until it is over
-  bool IsDisabled() const override;                                               // until its art is here
+  bool IsResourceActive(bool ignoreLevelGate = false) override;  // until it is over
+  bool IsDisabled() const override;                              // until its art is here
+  bool IsUnlocked() const override { return m_event->isFTUE || GameEvent::IsUnlocked(); }
   engine::DateTime ResourceEndTime() override;                                    // of the handing out
   bool IsActiveForMode(const std::string& modeReference, engine::DateTime time);  // whether its cards hold points then
   void SetTemporarySchedule(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension) override;

@@ -19,10 +19,12 @@ GameEvent::GameEvent(CasualGame& game, std::string reference, std::string resour
       m_schedule(std::make_shared<EventSchedule>(*game.m_schedules->Get(m_gameEvent->GetScheduleReference()))) {}
 
 bool GameEvent::IsResourceActive(bool ignoreLevelGate) {
-  return !IsDisabled() && (ignoreLevelGate || m_game.m_levelGates->IsUnlocked(m_resourceType)) &&
+  return !IsDisabled() && (ignoreLevelGate || IsUnlocked()) &&
          (IsAvailableOffline() || m_game.IsOnlineAndTimeValid()) && PassesUserSegmentsCheck() &&
          GetSchedule().IsActive();
 }
+
+bool GameEvent::IsUnlocked() const { return m_game.m_levelGates->IsUnlocked(m_resourceType); }
 
 bool GameEvent::PassesUserSegmentsCheck() const {
   const auto names = m_gameEvent->GetUserSegmentReferences();

@@ -28,6 +28,7 @@ class GameEvent {
   virtual bool IsResourceActive(bool ignoreLevelGate = false);
   virtual bool IsAvailableOffline() const { return false; }
   virtual bool IsDisabled() const { return false; }
+  virtual bool IsUnlocked() const;  // no level gate closes its kind to this player
   bool PassesUserSegmentsCheck() const;
 
   bool IsScheduleValid() { return GetSchedule().IsValid(); }  // it runs, or will

@@ -104,6 +104,17 @@ TEST_F(CollectionEventTest, PaysWhatRedeemedPointsReach) {
   EXPECT_EQ(Fair()->GetNotificationCount(), 0);
 }
 
+TEST_F(CollectionEventTest, OpensToNewcomersWhenItIsMeantForThem) {
+  game.Data().LevelGates_2_4->SetDocuments(
+      {Named<RDLevelGate>("RDCollectionEvent", [](auto& gate) { gate.unlockLevel = 50; })});
+  EXPECT_FALSE(Fair()->IsResourceActive());
+  RDCollectionEvent first = *Fair()->m_event;
+  first.isFTUE = true;
+  game.Data().CollectionEvents_2_4->SetDocuments({first});
+  Restart();
+  EXPECT_TRUE(Fair()->IsResourceActive());
+}
+
 TEST_F(CollectionEventTest, RemembersItsPopupForTheRun) {
   EXPECT_FALSE(events->HasSeenPopup(*Fair()));
   events->UpdatePopupViewed(*Fair());
