@@ -9,6 +9,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -32,6 +33,7 @@ class ClubPrizeTest : public ServicesTest {
     set("CollectionEventArtSets_2_4", "fair", {{"assetBundle", "fair_art"}, {"displayName", "Fair"}});
     set("CollectionEventDataSets_2_1", "fair",
         {{"rewardDistributor", "points_on_cards"},
+         {"hasUserLeaderboard", true},
          {"hasClubLeaderboard", true},
          {"m_clubLeaderboardRewards", "clubs"},
          {"m_clubUserScaleSet", "members"}});
@@ -81,7 +83,8 @@ TEST_F(ClubPrizeTest, MembersShareWhatTheirClubHasWon) {
     amara->m_collectionEvents->Get("fair")->GetUserLeaderboard(list);
     amara.Settle();
     const std::string start = std::to_string(kMidnight);
-    EXPECT_THAT(boards, ElementsAre("fair|club|" + start + " " + owls, "fair|" + owls + "|" + start + " amara"));
+    EXPECT_THAT(boards, UnorderedElementsAre("fair|club|" + start + " " + owls, "fair|" + owls + "|" + start + " amara",
+                                             "fair|user|" + start + " amara"));
   }
   {
     Player ben(*this, "ben");
