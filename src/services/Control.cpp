@@ -1,3 +1,5 @@
+#include <ctime>
+
 #include "services/Endpoints.h"
 
 namespace services {
@@ -9,7 +11,7 @@ struct TroubleOrder {
   JSON_RECORD(TroubleOrder, kind, path, times)
 };
 struct ClockOrder {
-  std::int64_t time = 0;
+  std::optional<std::int64_t> time;  // none: the device's own
   JSON_RECORD(ClockOrder, time)
 };
 
@@ -34,7 +36,8 @@ void AddControl(Server& server) {
     server.Disturb(wanted.kind, wanted.path, wanted.times);
   });
   order("/control/calm", [&](const Call&) { server.Calm(); });
-  order("/control/clock", [&](const Call& call) { server.SetTime(call.Body<ClockOrder>().time); });
+  order("/control/clock",
+        [&](const Call& call) { server.SetTime(call.Body<ClockOrder>().time.value_or(std::time(nullptr))); });
 }
 
 }  // namespace services

@@ -2,8 +2,7 @@
 // no game: whoever asks brings the definitions of the boards.
 //
 //   scoreboards->PostEvent({daily}, userId, data, coins);
-//   scoreboards->QueryScoreboards({daily, weekly}, {userId}, {.top = 20}, Bind(this, [this](bool success, auto& reply)
-//   {
+//   scoreboards->QueryScoreboards({daily, weekly}, {userId}, {.top = 20}, Bind(this, [](bool success, auto& reply) {
 //     ... reply.entityResults->at(userId)[0].topEntities
 //   }));
 //

@@ -17,10 +17,5 @@ template <class T>
 T FromMsgPack(std::string_view bytes, std::size_t* size = nullptr) {
   return FromJson<T>(MsgPackToJson(bytes, size));
 }
-template <class T>
-std::string ToMsgPack(const T& value) {
-  RichJson rich;
-  return RichJsonToMsgPack(ToJson(value));
-}
 
 }  // namespace engine

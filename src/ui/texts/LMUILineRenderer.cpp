@@ -10,11 +10,6 @@ void LMUILineRenderer::SetVisibleFraction(float fraction) {
   if (std::exchange(m_VisibleFraction, fraction) != fraction) MarkForRebuilding();
 }
 
-void LMUILineRenderer::SetLinePositions(std::vector<engine::Handle<engine::Object>> anchors) {
-  m_LinePositions = std::move(anchors);
-  MarkForRebuilding();
-}
-
 void LMUILineRenderer::AdjustedLine(int i) {
   int last = int(m_LinePositions.size()) - 1;
   int neighbour = i % 4 == 3 ? i + 1 : i % 4 == 0 ? i - 1 : -1;

@@ -10,7 +10,6 @@ class LMUILineRenderer : public engine::Graphic {
  public:
   float GetVisibleFraction() const { return m_VisibleFraction; }
   void SetVisibleFraction(float fraction);
-  void SetLinePositions(std::vector<engine::Handle<engine::Object>> anchors);
   const std::vector<engine::Handle<engine::Object>>& GetLinePositions() const { return m_LinePositions; }
   engine::Vec3 GetPlaceAt(float share) const;  // in the world; none but its own place without a line
   bool IsControlPoint(int i) const { return i % 4 == 0 || i % 4 == 3; }

@@ -12,7 +12,6 @@ class LMScrollSnap : public engine::Component, public engine::DragListener {
 
   void SnapToOffset(float xOffset) { FindClosestObject(xOffset); }  // as if the content stood that much further along
   void CenterOn(const engine::Object& child);
-  bool IsSnapping() const { return isSnapping; }
 
   bool snapEnabled = true;
 
