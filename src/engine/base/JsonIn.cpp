@@ -12,17 +12,35 @@ namespace {
 
 constexpr std::size_t kDeepest = 100;  // outside data may not make us run out of stack
 constexpr unsigned kFlags = rapidjson::kParseTrailingCommasFlag | rapidjson::kParseValidateEncodingFlag |
-                            rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag |
+                            rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseIterativeFlag |
                             rapidjson::kParseInsituFlag;
 
 std::string_view TextOf(const rapidjson::Value& value) { return {value.GetString(), value.GetStringLength()}; }
 
 template <class Number>
-bool Parse(std::string_view text, Number& number) {
+bool ParseNumber(std::string_view text, Number& number) {
   if (text.starts_with('+')) text.remove_prefix(1);
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   return error == std::errc() && end == text.data() + text.size();
 }
+
+// The parser's own way to exact numbers reads outside of its tables for some of the tiniest, so they are read here.
+struct Document : rapidjson::Document {
+  bool RawNumber(const char* bytes, rapidjson::SizeType length, bool /*copy*/) {
+    const std::string_view text(bytes, length);
+    std::int64_t whole = 0;
+    std::uint64_t large = 0;
+    double real = 0;
+    if (ParseNumber(text, whole)) return Int64(whole);
+    if (ParseNumber(text, large)) return Uint64(large);
+    return (ParseNumber(text, real) || IsTiny(text)) && Double(real);
+  }
+  // Of a number that is out of range: whether it is too close to 0, and not too far from it.
+  static bool IsTiny(std::string_view text) {
+    const auto exponent = text.find_first_of("eE");
+    return exponent == text.npos ? text.find("0.") <= 1 : text[exponent + 1] == '-';
+  }
+};
 
 }  // namespace
 
@@ -34,7 +52,7 @@ struct JsonIn::Impl {
   };
   std::string text;
   Mode mode;
-  rapidjson::Document document;
+  Document document;
   const rapidjson::Value* value = nullptr;
   std::vector<Level> levels;
 };
@@ -42,10 +60,13 @@ struct JsonIn::Impl {
 JsonIn::JsonIn(std::string text, Mode mode) : m_impl(new Impl{std::move(text), mode}) {
   auto& document = m_impl->document;
   m_impl->text.append(4, '\0');  // of a text that ends inside a character, the parser reads on behind the end
-  document.ParseInsitu<kFlags>(m_impl->text.data());
-  if (document.HasParseError()) {
-    throw JsonError(fmt::format("{} (at byte {})", rapidjson::GetParseError_En(document.GetParseError()),
-                                document.GetErrorOffset()));
+  rapidjson::InsituStringStream stream(m_impl->text.data());
+  rapidjson::Reader reader;
+  auto parse = [&](auto&) { return bool(reader.Parse<kFlags>(stream, document)); };
+  document.Populate(parse);
+  if (reader.HasParseError()) {
+    throw JsonError(fmt::format("{} (at byte {})", rapidjson::GetParseError_En(reader.GetParseErrorCode()),
+                                reader.GetErrorOffset()));
   }
   m_impl->value = &document;
 }
@@ -80,8 +101,8 @@ std::int64_t JsonIn::Integer(std::int64_t min, std::int64_t max) {
     number = value.GetInt64();
   } else if (value.IsDouble() && !IsStrict() && std::abs(value.GetDouble()) < 9e18) {
     number = std::int64_t(std::nearbyint(value.GetDouble()));
-  } else if (value.IsString() && !IsStrict() && Parse(TextOf(value), number)) {
-  } else if (value.IsString() && !IsStrict() && Parse(TextOf(value), real) && std::abs(real) < 9e18) {
+  } else if (value.IsString() && !IsStrict() && ParseNumber(TextOf(value), number)) {
+  } else if (value.IsString() && !IsStrict() && ParseNumber(TextOf(value), real) && std::abs(real) < 9e18) {
     number = std::int64_t(std::nearbyint(real));
   } else {
     Fail("expected a whole number");
@@ -94,7 +115,7 @@ double JsonIn::Real() {
   auto& value = *m_impl->value;
   double number = 0;
   if (value.IsNumber()) return value.GetDouble();
-  if (value.IsString() && !IsStrict() && Parse(TextOf(value), number) && std::isfinite(number)) return number;
+  if (value.IsString() && !IsStrict() && ParseNumber(TextOf(value), number) && std::isfinite(number)) return number;
   Fail("expected a number");
 }
 

@@ -55,10 +55,17 @@ BundleRequest::BundleRequest(std::string address, std::string name, int version)
   } else if (m_isShipped) {
     auto file = FindResource(std::string_view(m_address).substr(kShipped.size()));
     file ? Open(*file) : void(m_error = "there is no such file");
-  } else if (IsBundleCached(m_name, m_version)) {
-    Open(CachePath(m_name, m_version));
   } else {
-    Fetch();
+    TryOnDisk([this] { IsBundleCached(m_name, m_version) ? Open(CachePath(m_name, m_version)) : Fetch(); });
+  }
+}
+
+// The folder for it may be gone, full or closed. Then the bundle can't be had, and all else goes on.
+void BundleRequest::TryOnDisk(const std::function<void()>& work) {
+  try {
+    work();
+  } catch (const std::exception& error) {
+    m_error = error.what();
   }
 }
 
@@ -76,10 +83,12 @@ void BundleRequest::TakeOpened() {
     if (m_fetch) RemoveOtherVersions(m_name, m_version);
   } catch (const std::exception& error) {
     if (m_isShipped) return void(m_error = error.what());
-    fs::remove(CachePath(m_name, m_version));
-    if (m_fetch) return void(m_error = error.what());
-    LogWarning("The kept copy of the bundle {} can't be used and is fetched again: {}", m_name, error.what());
-    Fetch();
+    TryOnDisk([&] {
+      fs::remove_all(CachePath(m_name, m_version));
+      if (m_fetch) return void(m_error = error.what());
+      LogWarning("The kept copy of the bundle {} can't be used and is fetched again: {}", m_name, error.what());
+      Fetch();
+    });
   }
 }
 

@@ -3,6 +3,7 @@
 //   BundleRequest request(address, name, version);
 //   if (request.IsDone() && !request.GetError()) Use(request.GetBundle());      // asked once a frame
 #pragma once
+#include <functional>
 #include <future>
 #include <optional>
 
@@ -32,6 +33,7 @@ class BundleRequest {
   void Open(std::filesystem::path file);
   void Fetch();
   void TakeOpened();
+  void TryOnDisk(const std::function<void()>& work);
 
   std::string m_address, m_name;
   int m_version;

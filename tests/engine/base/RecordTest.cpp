@@ -80,6 +80,17 @@ TEST(JsonValue, MayEndInsideACharacter) {
     EXPECT_THROW(ParseJsonValue(std::string(text.data(), size)), JsonError) << size;
 }
 
+TEST(JsonValue, ReadsNumbersOfAnySize) {
+  // The last one once led outside of a table.
+  const std::string tiny = "3.330000000000015392884394015429833894953333333355555530e-333";
+  const auto numbers =
+      ParseJsonValue("[-0,9223372036854775807,18446744073709551615,0.1,-2.5e-3,1.7976931348623157e308," + tiny + ",0." +
+                     std::string(400, '0') + "1]");
+  EXPECT_EQ(JsonText(numbers),
+            "[0,9223372036854775807,1.8446744073709552e+19,0.1,-0.0025,1.7976931348623157e+308,0.0,0.0]");
+  for (const char* tooLarge : {"1e309", "-1.8e308", "0.18e309"}) EXPECT_THROW(ParseJsonValue(tooLarge), JsonError);
+}
+
 TEST(MsgPack, HasPlainKeysOnly) {
   EXPECT_EQ(MsgPackToJson("\x82\xA1z\x01\x05\x02"), R"({"z":1,"5":2})");
   // A map in the key of a map in the key of a map ...: each level would write all quotes of the one below anew.

@@ -132,6 +132,18 @@ TEST_F(BundleRequestTest, WhatIsBrokenIsNotKeptAndFetchedAgainLater) {
   EXPECT_THAT(Run("stage", 3, m_server.Url("/nowhere"))->GetError(), testing::Optional(HasSubstr("404")));
 }
 
+TEST_F(BundleRequestTest, WhatStandsInItsWayOnTheDiskEndsNothingButTheRequest) {
+  ASSERT_TRUE(Run("stage", 1)->GetBundle());
+  const auto folder = FolderPath(Folder::Cache) / "bundles";
+  const auto kept = std::filesystem::directory_iterator(folder)->path();
+  std::filesystem::remove(kept);
+  std::filesystem::create_directories(kept / "lost+found");
+  EXPECT_TRUE(Run("stage", 1)->GetBundle()) << "a folder in its place";
+  std::filesystem::remove_all(folder);
+  SaveFile(folder, "a file in the place of the folder");
+  EXPECT_TRUE(Run("stage", 1)->GetError());
+}
+
 TEST_F(BundleRequestTest, NamesLeadNowhere) {
   for (const char* name : {"", "..", "../stage", "/etc/passwd", "a//b", "a/../../b", "a\\b", "a\nb"}) {
     EXPECT_TRUE(Run(name, 1)->GetError()) << name;
