@@ -44,9 +44,10 @@ int Refuse(const std::string& why) {
   return 2;
 }
 
-// The game runs already: its window comes forward, or the player is told.
-int SendToFirst(engine::OnlyCopy& copy, bool hasScreen) {
+// Another game runs already: its window comes forward, or the player is told. None when it has ended meanwhile.
+std::optional<int> SendToFirst(engine::OnlyCopy& copy, bool hasScreen) {
   if (hasScreen && copy.CallFirst()) return 0;
+  if (copy.IsFirst()) return {};
   std::fputs("Lumora is running already.\n", stderr);
   if (hasScreen) engine::Display::Say("Lumora", "Lumora is running already.");
   return 1;
@@ -89,7 +90,8 @@ int main(int count, char** words) {
     std::optional<engine::OnlyCopy> copy;
     if (isGame)
       engine::Guard("settings", [&] { copy.emplace(engine::FolderPath(engine::Folder::Settings) / "running"); });
-    if (copy && !copy->IsFirst()) return SendToFirst(*copy, hasScreen && !isPictured);
+    if (copy && !copy->IsFirst())
+      if (const auto result = SendToFirst(*copy, hasScreen && !isPictured)) return *result;
     const auto environment = VexoEnvironment::LoadCurrent();
     LocalServices services(environment ? environment->networkStatusURL : "");
     if (environment) UseLocalAttribution(environment->referralURL + "/install");

@@ -22,7 +22,7 @@ void CasualBootStrap::OnWake() {
 void CasualBootStrap::OnFrame(float seconds) {
   if (!m_bStartupComplete) {
     m_timeAlive += seconds;
-    if (m_timeAlive > StarupDelay) TryToStart();
+    if (m_timeAlive > StarupDelay) Try([this] { StartFramework(); });
   }
   if (m_failure && m_failure->IsRunning() && engine::Input::Get().WentBackDown()) Quit();
   if (m_waiting && startTime && engine::RealTime() - startTime > kSilence) m_waiting->SetActive(true);
@@ -30,18 +30,19 @@ void CasualBootStrap::OnFrame(float seconds) {
   FacebookTimeout -= seconds;
   if (FacebookTimeout > 0 && !CoreGameModule->m_authenticator->IsFacebookReady()) return;
   FacebookTimeout = -1;
-  GoToSplashScreen();
+  Try([this] { GoToSplashScreen(); });
 }
 
 // What fails here, fails again in the next frame: nearly always there is no folder to keep the player's files in.
-void CasualBootStrap::TryToStart() {
+void CasualBootStrap::Try(const std::function<void()>& step) {
   try {
-    StartFramework();
+    step();
   } catch (const std::exception& error) {
     engine::LogError("The game can't start: {}", error.what());
     m_bStartupComplete = true;
     FacebookTimeout = startTime = 0;
     if (m_reason) m_reason->SetText(fmt::format("The game can't start.\n\n{}", error.what()));
+    if (m_waiting) m_waiting->SetActive(false);
     if (m_failure) m_failure->SetActive(true);
   }
 }

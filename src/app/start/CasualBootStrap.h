@@ -29,7 +29,7 @@ class CasualBootStrap : public engine::Component {
 
  private:
   static constexpr double kSilence = 1.5;  // seconds that a login may take without a word about it
-  void TryToStart();
+  void Try(const std::function<void()>& step);
   void OnLoggedIn(engine::Sprite background);
   engine::Handle<engine::Object> m_waiting;  // says that a login takes its time
   engine::Handle<engine::Object> m_failure;  // says for which reason the game can't start

@@ -35,13 +35,15 @@ using Cipher = std::unique_ptr<EVP_CIPHER_CTX, CipherEnd>;
 constexpr const char *kKeyFile = "seal.key", *kKeyCopy = "seal.key.copy";
 
 std::optional<std::string> ReadKey(const char* name) {
-  auto path = FolderPath(Folder::Settings) / name;
-  auto key = ReadFile(path);
-  if (key && key->size() != kKeySize) {
+  const auto path = FolderPath(Folder::Settings) / name;
+  try {
+    auto key = ReadFile(path);
+    if (!key || key->size() == kKeySize) return key;
     SetFileAside(path, "a key has another length");
-    key.reset();
+  } catch (const FileError& error) {
+    SetFileAside(path, error.what());
   }
-  return key;
+  return {};
 }
 
 void SaveKey(const char* name, const std::string& key) { SaveFile(FolderPath(Folder::Settings) / name, key); }

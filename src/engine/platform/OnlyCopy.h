@@ -18,10 +18,13 @@ class OnlyCopy {
   OnlyCopy& operator=(const OnlyCopy&) = delete;
 
   bool IsFirst() const { return m_isFirst; }
-  bool CallFirst();  // asks the first copy to come forward; false when it doesn't hear within two seconds
+  // Asks the first copy to come forward; false when it doesn't hear within two seconds. One that was just ending, as
+  // after a kill, leaves its place to this one.
+  bool CallFirst();
   bool WasCalled();  // for the first copy, on every frame: whether another has called since the last look
 
  private:
+  bool TakePlace();
   int m_file = -1;  // a call is a byte in it, which the first copy takes out
   bool m_isFirst = true;
 };

@@ -16,10 +16,18 @@ struct Save {
 
   bool Write() const {
     try {
-      if (ReadFile(path) != bytes) SaveFile(path, bytes);
+      if (!IsThere()) SaveFile(path, bytes);
       return true;
     } catch (const FileError& error) {
       return LogError("{}", error.what()), false;
+    }
+  }
+  // What the disk can't read any more is written anew.
+  bool IsThere() const {
+    try {
+      return ReadFile(path) == bytes;
+    } catch (const FileError&) {
+      return false;
     }
   }
 };

@@ -3,28 +3,14 @@
 #include "core/CasualGame.h"
 #include "economy/items/ItemController.h"
 #include "engine/scene/Object.h"
+#include "ui/texts/OthersWords.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
-// Other players write what they like, also a whole book. What doesn't fit into the line, or into the two that there is
-// room for, is left out even in small letters.
-static void ShowLine(LMText& line, std::string text) {
-  constexpr float kSmallest = 28, kLineHeight = 36, kFilled = 0.9f;  // words end before their line does
-  constexpr size_t kLongest = 200;
-  for (char& byte : text)
-    if (static_cast<unsigned char>(byte) < ' ') byte = ' ';
-  const auto cut = [&](size_t length) {
-    while (length > 0 && (text[length] & 0xC0) == 0x80) --length;  // no letter is cut apart
-    text.resize(length);
-  };
-  if (text.size() > kLongest) cut(kLongest);
-  line.SetText(text, false);
-  const auto& place = *line.GetObject().GetRect();
-  const float lines = place.GetHeight() < 2 * kLineHeight ? 1 : 2 * kFilled;
-  const float room = lines * place.GetWidth() * line.GetSize() / kSmallest;
-  for (float width; (width = line.GetPreferredWidth()) > room && text.size() > 4; line.SetText(text + "...", false))
-    cut(size_t(float(text.size()) * room / width * 0.95f));
+static void ShowLine(LMText& line, const std::string& text) {
+  constexpr float kLineHeight = 36;
+  ShowOthersWords(line, text, line.GetObject().GetRect()->GetHeight() < 2 * kLineHeight ? 1 : 2);
 }
 
 void InboxItemGiftIcon::SetItem(const std::string& itemRef, int quantity) {

@@ -7,6 +7,7 @@
 #include "economy/daubers/Daubers.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
+#include "ui/texts/OthersWords.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
@@ -72,7 +73,7 @@ void LeaderboardEntry::ShowSelf() {
 
 void LeaderboardEntry::ShowPerson(const std::string& facebookId, const FacebookUserData& person) {
   if (facebookId.empty() || facebookId == "0") return;  // he plays without the network
-  if (!person.m_firstName.empty()) m_NameText->SetText(person.ShortName("."), false);
+  if (!person.m_firstName.empty()) ShowOthersWords(*m_NameText, person.ShortName("."));
   LumoraGame::Get()->m_facebookGraph->DownloadFacebookProfileImage(
       facebookId, engine::Bind(this, [this](bool success, engine::Sprite face) {
         if (!success) return;

@@ -36,6 +36,13 @@ TEST(Crypto, OpensWhatItSealedAndNothingElse) {
       ASSERT_EQ(Unseal(changed), std::nullopt) << "byte " << i;
     }
     EXPECT_EQ(Unseal(sealed.substr(0, 10)), std::nullopt);
+    for (const char* name : {"seal.key", "seal.key.copy"}) {  // one that the disk can't read costs nothing
+      const auto key = FolderPath(Folder::Settings) / name;
+      std::filesystem::remove(key);
+      std::filesystem::create_directories(key / "lost+found");
+      EXPECT_EQ(Unseal(Seal(secret)), secret) << name;
+      EXPECT_EQ(Unseal(sealed), secret) << name;
+    }
   }
   TempHome otherDevice;
   EXPECT_EQ(Unseal(sealed), std::nullopt);

@@ -78,6 +78,11 @@ TEST(Files, LaterSavesComeInTheirOrder) {
   const auto written = fs::last_write_time(path);
   EXPECT_TRUE(SaveFileLater(path, Version(19)).get());
   EXPECT_EQ(fs::last_write_time(path), written) << "nothing is new";
+
+  fs::remove(path);
+  fs::create_symlink(path, path);  // can't be read, like a bad sector
+  EXPECT_TRUE(SaveFileLater(path, "anew").get());
+  EXPECT_EQ(ReadFile(path), "anew");
 }
 
 TEST(Files, ASaveThatIsNotCommittedChangesNothing) {

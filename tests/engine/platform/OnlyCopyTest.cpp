@@ -37,10 +37,12 @@ TEST(OnlyCopy, AKilledOneLocksNobodyOut) {
   }
   char sign;
   ASSERT_EQ(read(ready[0], &sign, 1), 1);
-  EXPECT_FALSE(OnlyCopy(home.Path() / "running").IsFirst());
+  OnlyCopy next(home.Path() / "running");
+  EXPECT_FALSE(next.IsFirst());
   kill(child, SIGKILL);
+  EXPECT_FALSE(next.CallFirst());
+  EXPECT_TRUE(next.IsFirst()) << "the other one was still ending when this one began";
   waitpid(child, nullptr, 0);
-  EXPECT_TRUE(OnlyCopy(home.Path() / "running").IsFirst());
 }
 
 TEST(OnlyCopy, PlaysWhereNothingCanBeLocked) {

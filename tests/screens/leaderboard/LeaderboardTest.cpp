@@ -67,11 +67,13 @@ TEST_F(BoardsTest, ShowsThePlayerAmongTheBest) {
   EXPECT_EQ(asked, 21u) << "one question for all";
   std::string profiles =
       R"([{"fb_id":"7","fb_first_name":"Ann","fb_last_name":"Ørsted"},{"fb_id":"8","fb_first_name":"Bo"})";
-  for (std::size_t i = 2; i < asked; ++i) profiles += ",{}";
+  profiles += R"(,{"fb_id":"9","fb_first_name":"\n)" + std::string(100'000, 'A') + "\"}";
+  for (std::size_t i = 3; i < asked; ++i) profiles += ",{}";
   game.Answer("/query_users", profiles + "]");
   ranks = Ranks("Players/List");
   EXPECT_EQ(ranks[0], "25 Ann Ø.");
   EXPECT_EQ(ranks[1], " Bo") << "with a medal";
+  EXPECT_THAT(ranks[2], testing::MatchesRegex("  A{10,80}\\.\\.\\.")) << "no more than there is room for";
   EXPECT_EQ(ranks[4], "4 Guest");
 }
 
