@@ -17,7 +17,8 @@ struct ClockOrder {
 
 }  // namespace services
 
-JSON_ENUM(services::Trouble, (Fail, "fail"), (Hang, "hang"), (Rubbish, "rubbish"), (LoseReply, "lose_reply"))
+JSON_ENUM(services::Trouble, (Fail, "fail"), (Hang, "hang"), (Rubbish, "rubbish"), (LoseReply, "lose_reply"),
+          (Slow, "slow"))
 
 namespace services {
 

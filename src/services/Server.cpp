@@ -155,9 +155,23 @@ void Server::Answer(const httplib::Request& request, httplib::Response& response
   if (trouble == Trouble::LoseReply) {
     // A body that is announced and breaks off is the nearest to silence that the library offers.
     response.set_content_provider(1, reply.type, [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
+  } else if (trouble == Trouble::Slow && !reply.body.empty()) {
+    SendSlowly(response, reply);
   } else {
     response.set_content(reply.body, reply.type);
   }
+}
+
+void Server::SendSlowly(httplib::Response& response, const Reply& reply) {
+  std::lock_guard lock(m_mutex);
+  response.set_content_provider(
+      reply.body.size(), reply.type,
+      [this, calms = m_calms, body = reply.body](std::size_t at, std::size_t left, httplib::DataSink& sink) {
+        std::unique_lock lock(m_mutex);
+        const bool isCalm = m_calmed.wait_for(lock, std::chrono::milliseconds(100), [&] { return m_calms != calms; });
+        lock.unlock();
+        return sink.write(body.data() + at, isCalm ? left : std::min(left, body.size() / 1000 + 1));
+      });
 }
 
 Reply Server::Carry(Call& call) {

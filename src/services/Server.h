@@ -33,6 +33,7 @@ enum class Trouble {
   Hang,       // nothing happens until Calm(); then the call goes its usual way
   Rubbish,    // the answer is a status of 200 and no JSON
   LoseReply,  // the call is carried out, but its answer doesn't arrive
+  Slow,       // its answer arrives in a thousand pieces, over minutes, or when Calm() comes
 };
 
 class Server {
@@ -86,6 +87,7 @@ class Server {
   void Answer(const httplib::Request& request, httplib::Response& response);
   Reply Carry(Call& call);
   std::optional<Trouble> Note(const Call& call);
+  void SendSlowly(httplib::Response& response, const Reply& reply);
 
   Options m_options;
   engine::Database m_database;

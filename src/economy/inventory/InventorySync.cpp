@@ -123,7 +123,7 @@ void InventoryController::OnQueryComplete(bool success, const string& jsonText, 
     if (!parseJson(jsonText, true)) return onComplete(false);
     Save();
   }
-  ProcessExpiredItems();
+  if (!m_bOffline) ProcessExpiredItems();  // the device's own clock may be years ahead
   QueryRevision(onComplete);
 }
 

@@ -13,7 +13,7 @@
 
 namespace engine {
 namespace {
-constexpr std::uint32_t kLargestSide = 8192;
+constexpr std::uint32_t kLargestSide = 4096;  // a board full of larger ones from outside would take all memory
 
 // Pictures on their way that nobody is going to show: who drops one doesn't wait for it.
 std::vector<std::future<PictureLevels>> g_unwanted;

@@ -127,11 +127,15 @@ void SplashViewController::UpdateLoadingState() {
     return;
   }
   const auto& bundles = *m_Lumora->m_assetController;
-  if (m_totalBundleDownload < 0) m_totalBundleDownload = bundles.GetTotalPackageDownloads();
+  const double now = engine::RealTime();
+  if (m_totalBundleDownload < 0) {
+    m_totalBundleDownload = bundles.GetTotalPackageDownloads();
+    m_downloadBegin = now;
+  }
   const float share = bundles.GetTotalDownloadProgress(m_totalBundleDownload);
-  if (std::exchange(m_downloaded, share) != share) m_lastDownload = engine::RealTime();
+  if (std::exchange(m_downloaded, share) != share) m_lastDownload = now;
   // What is late arrives while the player plays.
-  if (share < 1 && engine::RealTime() - m_lastDownload < kPatience)
+  if (share < 1 && now - m_lastDownload < kPatience && now - m_downloadBegin < kLongestWait)
     return m_splashView->ReportLoading(share, true, 0.15f);
   m_splashView->ReportLoading(1, true, 10);
   m_splashView->OnLoadFinished(engine::Bind(this, [this] { GoToLobby(); }));

@@ -21,6 +21,7 @@ class SplashViewController : public LMCasualViewController {
  private:
   static constexpr float kLongestSignIn = 4;  // seconds after the return from the network's own app
   static constexpr double kPatience = 5;      // seconds without any news of a download
+  static constexpr double kLongestWait = 20;  // seconds for all downloads, however much there is
   static constexpr float kWaitForLoad = 1;    // seconds until the game starts by itself
   std::string GetWarning() const;             // what is wrong with this device; mostly nothing
   bool CheckForBlockGameStart();
@@ -36,6 +37,7 @@ class SplashViewController : public LMCasualViewController {
   int m_totalBundleDownload = -1;    // packages that were missing after the load; -1: not counted yet
   float m_downloaded = -1;           // their share that has come, and when it last grew
   double m_lastDownload = 0;
+  double m_downloadBegin = 0;
   bool m_backgrounded = false;  // the player left for the social sign-in and came back
   float m_timeSinceBackgrounded = 0;
   float waitForLoad = kWaitForLoad;

@@ -182,6 +182,16 @@ TEST_F(InventoryTest, PlaysOnWithoutTheServiceAndSendsNothingWithoutAToken) {
   EXPECT_THAT(Sent("updates"), HasSubstr(R"("coins":{"quantity":5)"));
 }
 
+TEST_F(InventoryTest, BelievesNoClockButTheServicesWhenItemsRunOut) {
+  store->GetItem("ticket")->SetItemTrait("item_exp", m_time + 1000);
+  m_time += 2000;
+  store->QueryInventoryToken([this](bool) { store->QueryInventory([](bool) {}); });
+  Answer("down", false);
+  EXPECT_TRUE(store->HasItem("ticket"));
+  Connect();
+  EXPECT_FALSE(store->HasItem("ticket"));
+}
+
 TEST_F(InventoryTest, KeepsNoTokenThatAnotherDeviceAskedFor) {
   struct Case {
     const char* created;  // none: the request fails

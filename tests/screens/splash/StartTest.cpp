@@ -4,6 +4,7 @@
 #include <set>
 
 #include "accounts/support/AccountDeletion.h"
+#include "assets/AssetBundleController.h"
 #include "core/LumoraGame.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/WebRequest.h"
@@ -294,6 +295,13 @@ TEST_F(StartTest, ServicesThatHangHoldAKnownPlayerForSeconds) {
   Pass(1);
   EXPECT_EQ(Coins(), coins);
   EXPECT_FALSE(FindPopup()) << PopupText();
+  m_server.Calm();
+}
+
+TEST_F(StartTest, WhatArrivesSlowlyArrivesWhileThePlayerPlays) {
+  m_server.Disturb(services::Trouble::Slow, "/lumora/asset_bundles", 100);
+  Play();
+  EXPECT_TRUE(Game().m_assetController->IsDownloadInProgress());
   m_server.Calm();
 }
 
