@@ -1,11 +1,11 @@
 // To whom the player has sent gifts since the last reset.
 #pragma once
-#include "economy/inventory/Item.h"
+#include "economy/inventory/MetadataItem.h"
 
 class SentGiftsInventoryItem : public Item {
  public:
   void Refresh(int currentTime, int nextResetTime, int sendLimit) {
-    if (GetTraitInt(NEXT_RESET_TIME_TRAIT) >= currentTime) return;
+    if (!IsResetDue(GetTraitInt(NEXT_RESET_TIME_TRAIT), currentTime, nextResetTime)) return;
     SetItemTrait(NEXT_RESET_TIME_TRAIT, nextResetTime);
     SetItemTrait(TOTAL_USERS_SENT_GIFTS, 0);
     for (int slot = 0; slot < sendLimit; ++slot) SetItemTrait(SlotName(slot), "");

@@ -27,6 +27,13 @@ class MetadataItem : public Item {
   }
 };
 
+// Of counts that begin anew each day. Without a network the device's clock sets the time of the reset, and one that lies
+// behind the next day was set by a clock that ran ahead.
+inline bool IsResetDue(int resetTime, int currentTime, int nextResetTime) {
+  constexpr int kDay = 24 * 60 * 60;
+  return resetTime < currentTime || resetTime > nextResetTime + kDay;
+}
+
 // How many gifts were received since the last reset.
 class ReceivedGiftsInventoryItem : public Item {
  public:
@@ -34,7 +41,7 @@ class ReceivedGiftsInventoryItem : public Item {
   static constexpr const char* NEXT_RESET_TIME_TRAIT = "next_reset_time";
 
   void Refresh(int currentTime, int nextResetTime) {
-    if (GetTraitInt(NEXT_RESET_TIME_TRAIT) >= currentTime) return;
+    if (!IsResetDue(GetTraitInt(NEXT_RESET_TIME_TRAIT), currentTime, nextResetTime)) return;
     SetItemTrait(GIFTS_RECEIVED_TRAIT, 0);
     SetItemTrait(NEXT_RESET_TIME_TRAIT, nextResetTime);
   }

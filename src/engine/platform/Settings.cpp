@@ -46,7 +46,7 @@ void Settings::SetText(std::string_view key, std::string_view value) { Set(key, 
 // A full disk must not end the game, so a write that fails is reported and the old value stays.
 void Settings::Set(std::string_view key, Database::Value value) {
   Guard("can't remember a setting", [&] {
-    m_database.Run("INSERT OR REPLACE INTO settings VALUES (?, ?)", {std::string(key), std::move(value)});
+    m_database.Run("INSERT OR REPLACE INTO settings (key, value) VALUES (?, ?)", {std::string(key), std::move(value)});
   });
 }
 void Settings::DeleteAll() {

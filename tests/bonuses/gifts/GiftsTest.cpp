@@ -62,6 +62,9 @@ TEST_F(GiftsTest, ReachAFriendOnceADay) {
   {
     MailGame amara(m_server, "amara");
     EXPECT_TRUE(send(amara, {"ben"})) << "a new day";
+    amara->m_inventory->GetItem("gift_tracker_item")->SetItemTrait("next_reset_time", INT32_MAX);
+    amara->m_gifts->RefreshSendAndReceiveCounts();
+    EXPECT_TRUE(send(amara, {"ben"})) << "her device's clock was years ahead for a while";
   }
   m_server.SetTime(m_server.Time() + Gift::DEFAULT_GIFT_TTL + 1);
   MailGame ben(m_server, "ben");

@@ -44,6 +44,14 @@ TEST(Settings, SurviveTheProgramThatWroteThem) {
   EXPECT_EQ(DeviceSettings().GetText("last_sceneview"), "Game");
 }
 
+TEST(Settings, GoOnInTheFileOfANewerVersion) {
+  TempHome home;
+  DeviceSettings().SetInt("key", 5);
+  Database(FolderPath(Folder::Settings) / "settings.db").Run("ALTER TABLE settings ADD COLUMN changed_at");
+  DeviceSettings().SetInt("key", 6);
+  EXPECT_EQ(DeviceSettings().GetInt("key"), 6);
+}
+
 TEST(Settings, BeginAnewBesideADamagedFile) {
   TempHome home;
   auto path = FolderPath(Folder::Settings) / "settings.db";
