@@ -69,7 +69,7 @@ class LMGameSummaryData : public GameSummaryData {
   // ---------- the player before and after the payout
   int m_prevXp = 0, m_prevCoins = 0, m_prevGems = 0;
   int m_userLevelBefore = 0, m_userLevelAfter = 0;
-  std::optional<RewardGroup> m_levelUpRewards;  // of the last level gained
+  std::optional<RewardGroup> m_levelUpRewards;  // what all new levels have paid
 
  private:
   void AddToSummarizedRewards(const std::string& item, int quantity);
@@ -78,7 +78,6 @@ class LMGameSummaryData : public GameSummaryData {
   void FinalizePowerupData();
   void LogBasicScoreboardEvents();
   Reward ConvertMasteryPieces(Reward reward, const StageMastery::MasteryObject& object);
-  std::optional<RewardGroup> GrantLevelUpRewards(int level) const;
 
   float m_totalBonusPoints = 0;
   Rewards m_cellRewards;

@@ -17,6 +17,12 @@
 #include "engine/base/Log.h"
 #include "refdata/rewards/Currencies.h"
 
+static std::vector<FinalizedReward> GrantLevelUpRewards(LumoraGame& game, int level) {
+  const std::string reference = game.m_levelUpBonuses->GetBonusRefAtLevel(level);
+  const auto rewards = game.m_rewardGroups->Get(reference);
+  return rewards ? game.Transaction(*rewards, "level_up_reward", reference) : std::vector<FinalizedReward>();
+}
+
 void LMGameSummaryData::PayoutGameWinnings() {
   if (!m_bDataFinalized) {
     return engine::LogError("LMGameSummaryData: Attempting to payout before data is finalized!");
@@ -37,19 +43,11 @@ void LMGameSummaryData::PayoutGameWinnings() {
   if (m_userLevelAfter == 3 && game.m_adjust) {
     game.m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
   }
+  std::vector<FinalizedReward> paid;
   for (int level = m_userLevelBefore + 1; level <= m_userLevelAfter; ++level)
-    m_levelUpRewards = GrantLevelUpRewards(level);
-}
-
-std::optional<RewardGroup> LMGameSummaryData::GrantLevelUpRewards(int level) const {
-  auto& game = m_lastGameConfig->m_game;
-  const std::string reference = game.m_levelUpBonuses->GetBonusRefAtLevel(level);
-  auto rewards = game.m_rewardGroups->Get(reference);
-  if (!rewards) return {};
-  // The player is shown what was paid.
-  rewards = rewards->Settle([&](auto& item) { return game.CanAwardItem(item); });
-  game.Transaction(*rewards, "level_up_reward", reference);
-  return rewards;
+    for (auto& reward : GrantLevelUpRewards(game, level)) paid.push_back(std::move(reward));
+  if (!paid.empty()) m_levelUpRewards.emplace();
+  for (auto& [item, quantity] : GetGrantedItems(paid)) m_levelUpRewards->AddReward(item, quantity);
 }
 
 void LMGameSummaryData::Announce() {

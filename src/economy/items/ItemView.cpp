@@ -11,6 +11,14 @@ int FinalizedReward::GetDuplicateSourceItemQty() const {
   return VexoMath::ToInt(turned);
 }
 
+engine::OrderedMap<std::string, int> GetGrantedItems(const std::vector<FinalizedReward>& rewards) {
+  engine::OrderedMap<std::string, int> items;
+  for (auto& finalized : rewards)
+    for (auto& [source, group] : finalized.finalRewards)
+      for (auto& reward : group.Rewards) VexoMath::AddTo(items, reward.ItemName, reward.GetQuantity());
+  return items;
+}
+
 const std::string& ItemView::GetReference() const {
   return m_generatedReference.empty() ? m_itemData->reference : m_generatedReference;
 }

@@ -26,6 +26,8 @@ struct FinalizedReward {
   FinalRewards finalRewards;
   int GetDuplicateSourceItemQty() const;  // how many of the source item were turned into something else
 };
+// What a grant has given in all: sums by item, in the order in which the items first came.
+engine::OrderedMap<std::string, int> GetGrantedItems(const std::vector<FinalizedReward>& rewards);
 
 class ItemView : public std::enable_shared_from_this<ItemView> {
  public:

@@ -92,7 +92,7 @@ void GachaStoreView::ShowGachaSummary(const GachaPull& pull, const std::string& 
   };
   for (auto& result : pull.results)
     if (result.isDuplicate) m_summary->Add(DuplicateRewardPopup::Create(*m_controller, result, onClosed));
-  m_summary->Add(GachaRewardSummaryView::Create(*m_controller, GachaBoxes::GrantedDeltas(pull.finalizedRewards),
+  m_summary->Add(GachaRewardSummaryView::Create(*m_controller, GetGrantedItems(pull.finalizedRewards),
                                                 packURL, m_images, onClosed));
   m_summary->ShowNext();
 }

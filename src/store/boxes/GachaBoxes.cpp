@@ -60,11 +60,3 @@ GachaBoxes::Deltas GachaBoxes::GachaResultsToDeltas(const GachaBox::Rolls& resul
     for (auto& reward : result.rewards) VexoMath::AddTo(deltas, reward.ItemName, reward.GetQuantity());
   return deltas;
 }
-
-GachaBoxes::Deltas GachaBoxes::GrantedDeltas(const std::vector<FinalizedReward>& finalizedRewards) {
-  Deltas deltas;
-  for (auto& finalized : finalizedRewards)
-    for (auto& [source, group] : finalized.finalRewards)
-      for (auto& reward : group.Rewards) VexoMath::AddTo(deltas, reward.ItemName, reward.GetQuantity());
-  return deltas;
-}

@@ -32,7 +32,6 @@ class GachaBoxes : public DepotController {
 
   // Sums by item, in the order in which the items first came.
   static Deltas GachaResultsToDeltas(const GachaBox::Rolls& results);
-  static Deltas GrantedDeltas(const std::vector<FinalizedReward>& finalizedRewards);
 
  private:
   CasualGame& m_game;

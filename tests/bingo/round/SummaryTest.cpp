@@ -105,15 +105,19 @@ TEST_F(SummaryTest, GrantsTheRewardsOfEveryLevelGained) {
   auto config = MakeConfig();
   LMGameSummaryData summary(config);
   m_game.Own("xp", 0);
+  m_game.Own("parrot", 20);  // it is complete, so its pieces are paid in coins
   summary.AddCardCellRewards(0, {Tile(CardCellReward::PowerupTile, "xp", 20'000)});
   summary.FinalizeRoundData();
   m_game->transactions.clear();
+  const int coins = m_game.Owned("coins");
   summary.PayoutGameWinnings();
   ASSERT_GT(summary.m_userLevelAfter, summary.m_userLevelBefore + 1);
   int levelUps = 0;
   for (auto& line : m_game->transactions) levelUps += line.find(" level_up_reward ") != line.npos;
   EXPECT_GE(levelUps, summary.m_userLevelAfter - summary.m_userLevelBefore);
-  EXPECT_TRUE(summary.m_levelUpRewards);
+  EXPECT_EQ(summary.m_levelUpRewards->Rewards[0].ItemName, "coins");
+  EXPECT_EQ(summary.m_levelUpRewards->Rewards[0].GetQuantity(), m_game.Owned("coins") - coins);
+  for (auto& reward : summary.m_levelUpRewards->Rewards) EXPECT_NE(reward.ItemName, "parrot");
 }
 
 TEST_F(SummaryTest, TellsTheAttributionServiceWhoIsOnLevelThree) {

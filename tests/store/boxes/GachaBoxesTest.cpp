@@ -111,7 +111,7 @@ TEST_F(GachaBoxesTest, TakesThePriceAndGrantsWhatItShows) {
 
   const auto pull = m_boxes.PurchaseGachaBox(*box);
   std::string expected = "tokens -3 gacha_box gacha_cost\n";
-  for (auto& [item, quantity] : GachaBoxes::GrantedDeltas(pull.finalizedRewards))
+  for (auto& [item, quantity] : GetGrantedItems(pull.finalizedRewards))
     expected += fmt::format("{} +{} gacha_box box\n", item, quantity);
   EXPECT_EQ(m_game.Take(), expected);
   EXPECT_EQ(pull.results.size(), 2u);
@@ -146,7 +146,7 @@ TEST_F(GachaBoxesTest, PiecesBeyondTheLastLevelBecomeWhatTheyAreWorth) {
   auto box = Sell(record);
   m_game.Give("tokens", 3);
   m_game.Give("parrot", 19);
-  const auto granted = GachaBoxes::GrantedDeltas(m_boxes.PurchaseGachaBox(*box).finalizedRewards);
+  const auto granted = GetGrantedItems(m_boxes.PurchaseGachaBox(*box).finalizedRewards);
   EXPECT_THAT(granted, UnorderedElementsAre(testing::Pair("parrot", 1), testing::Pair("coins", 20)));
   EXPECT_EQ(m_game.Take(),
             "tokens -3 gacha_box gacha_cost\ncoins +20 item_Duplicate parrot\nparrot +1 gacha_box box\n");
