@@ -236,7 +236,7 @@ void CasualGame::Create() {
              "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
         letter.prize.src);
   };
-  auto* prizeMail = Own(std::make_unique<PrizeMail>(
+  auto* prizeMail = Register(std::make_unique<PrizeMail>(
       *m_platformInbox, *m_inventory, [this] { return IsOnline(); }, showPrize));
   m_leaderboardController->SendPrize = [prizeMail](auto& letter) { prizeMail->Send(letter); };
   m_clubs = Register(std::make_unique<ClubsController>(*this, m_environment->clubsURL));

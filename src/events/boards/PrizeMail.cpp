@@ -37,13 +37,20 @@ void PrizeMail::Send(PrizeLetter letter) {
   if (letters.size() >= kMostLetters) letters.erase(letters.begin());
   letters.push_back(letter);
   Write(letters);
-  Post(letter);
+  m_due.insert(letter.id);
+}
+
+// A device that no longer holds the inventory finds prizes that another has sent, or will send.
+void PrizeMail::Update(float deltaTime) {
+  VexoController::Update(deltaTime);
+  if (m_due.empty() || !m_inventory.HasServiceAnswered() || m_inventory.itemIsDirty(kItem)) return;
+  const auto due = std::exchange(m_due, {});
+  for (auto& letter : ReadLetters())
+    if (due.contains(letter.id)) Post(letter);
 }
 
 void PrizeMail::Post(const PrizeLetter& letter) {
-  const auto letters = ReadLetters();
-  const bool isOwed = std::ranges::find(letters, letter.id, &PrizeLetter::id) != letters.end();
-  if (!isOwed || m_tooEarly[letter.id] == kUnderWay) return;
+  if (m_tooEarly[letter.id] == kUnderWay) return;
   m_tooEarly[letter.id] = kUnderWay;
   PrizeData data{letter.prize, letter.id};
   m_inbox.PostMessage({m_inventory.GetUserID()}, letter.sender, letter.subject, letter.text, engine::ToJson(data),
@@ -53,7 +60,7 @@ void PrizeMail::Post(const PrizeLetter& letter) {
                         if (code == PlatformInboxResponseCode::OK) return OnArrival(letter);
                         // Offline it never left. Otherwise the next list of messages tells whether it has arrived.
                         if (wasRefused && !m_isOnline())
-                          return VexoTimer::SetTimeout(this, kRetry, [this, letter] { Post(letter); });
+                          return VexoTimer::SetTimeout(this, kRetry, [this, id = letter.id] { m_due.insert(id); });
                         engine::LogError("Error sending inbox leaderboard msg for: {}", letter.prize.src);
                       }));
 }
@@ -67,7 +74,7 @@ void PrizeMail::SettleLetters() {
     if (hasArrived) {
       OnArrival(letter);
     } else if (m_inbox.GetShownQuery() > m_tooEarly[letter.id]) {
-      Post(letter);
+      m_due.insert(letter.id);
     }
   }
 }

@@ -1,14 +1,17 @@
-// Prizes on their way to the player's own inbox. A letter is written down with his items before it leaves, and
-// forgotten once it lies there. So each arrives, and only once, whatever the network does and whenever the game ends.
+// Prizes on their way to the player's own inbox. A letter is written down with his items, here and at the inventory
+// service, before it leaves, and forgotten once it lies there. So each arrives, and only once, whatever the network does
+// and whenever the game ends, also when another of his devices finds the same prize.
 //
 //   mail.Send({"Vexo", "Leaderboard Prize", "Well done!", {500, "coins", "castle_dream|daily|1780012800"}});
 //   inventory.Save();   // in the same frame, together with what says that the prize was given
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 
 #include "accounts/inbox/MessageData.h"
 #include "accounts/inbox/PlatformInbox.h"
+#include "core/VexoController.h"
 
 namespace Inventory {
 class InventoryController;
@@ -22,12 +25,13 @@ struct PrizeLetter {
   JSON_RECORD(PrizeLetter, sender, subject, text, prize, isAnnounced, id)
 };
 
-class PrizeMail : public engine::Living {
+class PrizeMail : public VexoController {
  public:
   using Announce = std::function<void(const PrizeLetter& letter)>;
   PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline,
             Announce announce);
-  void Send(PrizeLetter letter);  // leaves in the next frame
+  void Send(PrizeLetter letter);  // leaves once the inventory service knows of it
+  void Update(float deltaTime) override;
 
  private:
   using Letters = std::vector<PrizeLetter>;
@@ -43,4 +47,5 @@ class PrizeMail : public engine::Living {
   const Announce m_announce;
   // By letters posted in this run: the last query of the inbox that can't tell yet whether they have arrived.
   std::map<std::string, int> m_tooEarly;
+  std::set<std::string> m_due;  // letters that leave next
 };

@@ -38,6 +38,7 @@ class MailPhone : public Phone {
       Step(0.5f);
       if (!isDead) inbox.Update(0);
       if (!isDead) rewards.Update(0);
+      if (!isDead) prizes.Update(0);
       if (IsWaiting()) std::this_thread::sleep_for(std::chrono::microseconds(300));
       quiet = IsWaiting() ? 0 : quiet + 1;
     }
@@ -50,14 +51,16 @@ class MailPhone : public Phone {
     inbox.QueryData();
     Settle();
     if (isDead) return;
-    if (store->QuantityOfItem("finished_boards") == 0) {  // he has won something there
-      prizes.Send({"Vexo", "Leaderboard Prize", "", {50, "coins", "board"}, true});
-      store->Transaction("finished_boards", 1, "", "");
-      store->Save();
-    }
+    if (isBoardOver) TakeResults();
     for (auto& revision : store->GetUnProcessedRevisions())
       if (revision.IsGift()) rewards.PassOn(revision);
     Settle();
+  }
+  void TakeResults() {  // he has won something there
+    if (store->QuantityOfItem("finished_boards") > 0) return;
+    prizes.Send({"Vexo", "Leaderboard Prize", "", {50, "coins", "board"}, true});
+    store->Transaction("finished_boards", 1, "", "");
+    store->Save();
   }
   void OpenAll() {
     if (isDead) return;
@@ -70,6 +73,7 @@ class MailPhone : public Phone {
   MessageRewards rewards;
   PrizeMail prizes;
   std::vector<std::string> told;
+  bool isBoardOver = true;
 };
 
 class PaidOnceTest : public ServicesTest {
@@ -78,6 +82,13 @@ class PaidOnceTest : public ServicesTest {
     engine::WebFetch fetch({m_server.Url("/control/") + order, engine::JsonText(body), {{"Lumora-Control", "1"}}});
     while (!fetch.IsDone()) std::this_thread::yield();
     ASSERT_FALSE(fetch.Error()) << *fetch.Error();
+  }
+  std::unique_ptr<MailPhone> Open(const char* folder, bool isBoardOver = true) {
+    std::filesystem::create_directories(m_folder / folder);
+    auto phone = std::make_unique<MailPhone>(m_server, m_folder / folder, m_player, m_token);
+    phone->isBoardOver = isBoardOver;
+    phone->Load();
+    return phone;
   }
   void Begin() {
     m_player = "player" + std::to_string(++m_runs);
@@ -133,15 +144,16 @@ TEST_F(PaidOnceTest, WhateverTheNetworkDoes) {
 TEST_F(PaidOnceTest, AndTellsOfAPrizeOnceItLiesInTheInbox) {
   for (auto trouble : {Trouble::Fail, Trouble::LoseReply}) {
     Begin();
+    const auto phone = Open("phone", false);
     m_server.Disturb(trouble, "/messages/bulk", 1);
-    MailPhone phone(m_server, m_folder, m_player, m_token);
-    phone.Load();
-    EXPECT_TRUE(phone.told.empty());
+    phone->TakeResults();
+    phone->Settle();
+    EXPECT_TRUE(phone->told.empty());
     for (int query = 0; query < 2; ++query) {
-      phone.inbox.QueryData();
-      phone.Settle();
+      phone->inbox.QueryData();
+      phone->Settle();
     }
-    EXPECT_EQ(phone.told, std::vector<std::string>{"board"});
+    EXPECT_EQ(phone->told, std::vector<std::string>{"board"});
   }
 }
 
@@ -156,14 +168,8 @@ TEST_F(PaidOnceTest, WheneverTheGameIsKilled) {
 
 TEST_F(PaidOnceTest, AlsoOnADeviceThatWasOvertaken) {
   Begin();
-  const auto open = [this](const char* folder) {
-    std::filesystem::create_directories(m_folder / folder);
-    auto phone = std::make_unique<MailPhone>(m_server, m_folder / folder, m_player, m_token);
-    phone->Load();
-    return phone;
-  };
-  auto first = open("first");
-  auto second = open("second");
+  auto first = Open("first");
+  auto second = Open("second");
   first->OpenAll();
   EXPECT_TRUE(first->isDead) << "it is told to start anew";
   second->inbox.QueryData();
@@ -172,5 +178,22 @@ TEST_F(PaidOnceTest, AlsoOnADeviceThatWasOvertaken) {
   second->OpenAll();
   EXPECT_EQ(second->store->QuantityOfItem("coins"), 157);
   first.reset();
-  EXPECT_EQ(open("first")->store->QuantityOfItem("coins"), 157);
+  EXPECT_EQ(Open("first")->store->QuantityOfItem("coins"), 157);
+}
+
+TEST_F(PaidOnceTest, WhoeverOfTwoDevicesFindsThePrizeFirst) {
+  for (bool isOldOneFirst : {true, false}) {
+    Begin();
+    auto old = Open("old", false), current = Open("current", false);
+    for (bool isOld : {isOldOneFirst, !isOldOneFirst}) {
+      auto& phone = isOld ? *old : *current;
+      phone.TakeResults();
+      phone.Settle();
+    }
+    EXPECT_TRUE(old->isDead) << "it is told to start anew";
+    current->OpenAll();
+    old.reset();
+    Open("old")->OpenAll();
+    EXPECT_EQ(Coins(), 157) << isOldOneFirst;
+  }
 }
