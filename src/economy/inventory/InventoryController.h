@@ -12,8 +12,8 @@
 // device that comes with another asks for a new one and then takes over the service's inventory. Only a token that this
 // device asked for itself is kept: with another's it would write over what the other has changed.
 //
-// What a download replaces is gone with all that was done to it here, gifts too; those come again. What the service
-// doesn't hold stays, and is sent.
+// What a download replaces is gone with all that was done here, gifts too; those come again. So is what was made here
+// since: a dauber would stay whose price came back. Only items that were never at the service stay, and are sent.
 #pragma once
 #include <functional>
 #include <future>

@@ -123,9 +123,14 @@ bool InventoryController::parseJson(const string& json, bool fromServer) {
   }
   if (fromServer && InventoryToken != m_createdToken) InventoryToken.reset();
   if (fromServer) MergeInFlightToDirty();
+  // What is clean has been at the service.
+  const bool wasShared = std::ranges::any_of(m_InventoryData, [&](auto& item) { return !itemIsDirty(item.first); });
   m_Dirty.clear();
   std::unordered_set<string> brought;
   for (auto& entry : *items) brought.insert(ReadItem(entry, fromServer));
+  if (fromServer && wasShared)
+    for (auto& [reference, item] : m_InventoryData)
+      if (brought.insert(reference).second) item->Empty();
 
   auto& holders = DictionaryExtensions::AsDictionary(document, "consumed_revision_items");
   References ids;

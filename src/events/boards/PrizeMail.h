@@ -1,6 +1,6 @@
 // Prizes on their way to the player's own inbox. A letter is written down with his items, here and at the inventory
-// service, before it leaves, and forgotten once it lies there. So each arrives, and only once, whatever the network does
-// and whenever the game ends, also when another of his devices finds the same prize.
+// service, before it leaves, and forgotten once it lies there. So each arrives, and only once, whatever the network
+// does and whenever the game ends, also when another of his devices finds the same prize.
 //
 //   mail.Send({"Vexo", "Leaderboard Prize", "Well done!", {500, "coins", "castle_dream|daily|1780012800"}});
 //   inventory.Save();   // in the same frame, together with what says that the prize was given

@@ -51,6 +51,7 @@ class MailPhone : public Phone {
     inbox.QueryData();
     Settle();
     if (isDead) return;
+    store->GetItem("finished_boards");  // the service knows it, as it knows whoever has been to the lobby
     if (isBoardOver) TakeResults();
     for (auto& revision : store->GetUnProcessedRevisions())
       if (revision.IsGift()) rewards.PassOn(revision);

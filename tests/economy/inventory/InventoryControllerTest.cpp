@@ -89,6 +89,21 @@ TEST_F(InventoryTest, TakesOverWhatTheServiceHolds) {
   EXPECT_EQ(Sent("deletes"), R"(["old_ticket"])");
 }
 
+TEST_F(InventoryTest, GivesBackWhatWasBoughtWhileAnotherDevicePlayed) {
+  Connect(R"([{"reference":"gems","quantity":20},{"reference":"level","quantity":2}])");
+  store->Transaction("gems", -20, "e", "s");
+  store->Transaction("parrot", 1, "e", "s");
+  store->Save();
+  Restart();
+  store->QueryInventoryToken([&](bool) { store->QueryInventory([](bool) {}); });
+  Answer(R"({"token":"theirs"})");
+  Answer(R"({"token":"ours"})");
+  Answer(R"({"token":"ours","items":[{"reference":"gems","quantity":20},{"reference":"level","quantity":3}]})");
+  EXPECT_EQ(store->QuantityOfItem("gems"), 20);
+  EXPECT_EQ(store->QuantityOfItem("parrot"), 0);
+  EXPECT_FALSE(store->itemIsDirty("parrot"));
+}
+
 TEST_F(InventoryTest, SendsASecondAfterTheLastChangeOrFiveAfterTheFirst) {
   Connect();
   auto isSentAfter = [&](int changes, float pause) {
