@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
 #include "services/Server.h"
 
@@ -55,6 +56,7 @@ int main(int count, char** words) {
   services::Server server;
   setenv("LUMORA_SERVICES", server.Url().c_str(), 1);
 
+  engine::TheScreen().width = 1280, engine::TheScreen().height = 720;
   engine::LoadAhead("Bootstrap");
   engine::MainLoop loop({.display = engine::Display::Options{.width = 1280, .height = 720, .loadsAhead = true}});
   auto& world = loop.GetWorld();

@@ -16,6 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/OnlyCopy.h"
 
@@ -100,7 +101,8 @@ int main(int count, char** words) {
       std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());
       std::fflush(stdout);
     }
-    engine::LoadAhead(arguments.scene);  // while the window opens
+    engine::TheScreen().width = arguments.width, engine::TheScreen().height = arguments.height;
+    engine::LoadAhead(arguments.scene);  // for that size, while the window opens
     const bool isTour = !arguments.tour.empty(), pictured = isPictured || isTour;
     engine::MainLoop loop({.display = engine::Display::Options{.visible = !pictured,
                                                                .width = arguments.width,

@@ -2,6 +2,7 @@
 
 #include "engine/draw/CanvasItems.h"
 #include "engine/draw/Clipping.h"
+#include "engine/draw/Shrink.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
@@ -110,6 +111,7 @@ void Canvas::Fit() {
   m_screenSize = {float(screen.width), float(screen.height)};
   m_scale = std::min(m_screenSize.x / m_referenceSize.x, m_screenSize.y / m_referenceSize.y);
   GetObject().MakeRect().SetSize(m_screenSize * (1 / m_scale));
+  if (FitPictures(m_scale) && Display::Get()) Display::Get()->GetPlaces().ForgetTooSmall();
 }
 
 Vec2 Canvas::ToScreen(Vec3 world) const {
@@ -197,7 +199,10 @@ static void LoadAhead(const Object& object) {
 
 void LoadAhead(const std::string& scene) {
   if (!SceneFileExists(scene)) return;
-  for (auto& root : PrepareSceneFile(scene)) LoadAhead(*root);
+  for (auto& root : PrepareSceneFile(scene)) {
+    if (auto* canvas = root->Get<Canvas>()) canvas->Fit();
+    LoadAhead(*root);
+  }
 }
 
 void AddDrawing(World& world) {

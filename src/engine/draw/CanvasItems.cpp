@@ -11,9 +11,8 @@ namespace {
 float Area(Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); }
 
 // How often a texture's size is to be halved before it is about as large as it is drawn.
-int FindLevel(const Mesh& mesh, const Texture& texture, const Matrix& place, float scale) {
+int FindLevel(const Mesh& mesh, float texelArea, const Matrix& place, float scale) {
   float pixelArea = scale * scale * Area({}, place.right.Flat(), place.up.Flat());
-  float texelArea = float(texture.GetWidth()) * float(texture.GetHeight());
   // The first triangle tells; of many, such as particles of all sizes, a mean that hardly changes from frame to frame.
   constexpr std::size_t kFew = 54;
   std::size_t count = mesh.indices.size() > kFew ? mesh.indices.size() : 3;
@@ -27,6 +26,13 @@ int FindLevel(const Mesh& mesh, const Texture& texture, const Matrix& place, flo
     weights += texels;
   }
   return weights > 0 ? std::clamp(int(halvings / weights + 0.3f), 0, 3) : 0;
+}
+
+bool IsUprightRectangle(const Shape& shape) {
+  if (shape.vertices.size() != 4 || shape.indices.size() != 6) return false;
+  const auto &a = shape.vertices[0], &b = shape.vertices[1], &c = shape.vertices[2], &d = shape.vertices[3];
+  return (a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y) ||
+         (a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x);
 }
 
 }  // namespace
@@ -198,7 +204,7 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
     if (!place.page) return !place.isComing;
     page = place.page;
     isOpaque = place.isOpaque;
-    int level = place.levelCount > 1 ? FindLevel(mesh, *texture, item.place, canvas.GetScale()) : 0;
+    int level = place.levelCount > 1 ? FindLevel(mesh, place.texels, item.place, canvas.GetScale()) : 0;
     picture = place.levels[std::min(level, place.levelCount - 1)];
     isOpaque &= level == 0;
   }
@@ -238,8 +244,7 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
   auto [left, farRight] = std::ranges::minmax(vertices, {}, &ScreenVertex::x);
   auto [top, bottom] = std::ranges::minmax(vertices, {}, &ScreenVertex::y);
   item.left = left.x, item.right = farRight.x, item.top = top.y, item.bottom = bottom.y;
-  const bool isUpright = right.y == 0 && up.x == 0;
-  item.isSolid = isOpaque && isUpright && vertices.size() == 4 && indices.size() == 6;
+  item.isSolid = isOpaque && IsUprightRectangle(item.shape);
   return true;
 }
 

@@ -178,7 +178,11 @@ void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) 
   blends ? g_gl.Enable(GL_BLEND) : g_gl.Disable(GL_BLEND);
   g_gl.BindTexture(GL_TEXTURE_2D, page);
   g_gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
-  g_gl.DrawArrays(GL_TRIANGLES, 0, int(vertices.size()));
+  // Software takes 4,096 at a time, which would part pairs of triangles.
+  constexpr int kAtOnce = 4092;
+  const int count = int(vertices.size());
+  for (int first = 0; first < count; first += kAtOnce)
+    g_gl.DrawArrays(GL_TRIANGLES, first, std::min(count - first, kAtOnce));
 }
 
 void Card::Present() { SDL_GL_SwapWindow(m_window); }

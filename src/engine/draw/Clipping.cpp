@@ -71,6 +71,11 @@ void ClipTriangles(std::vector<ScreenVertex>& vertices, std::vector<int>& indice
   for (std::size_t t = 0; t + 2 < indices.size(); t += 3) {
     shape = {vertices[std::size_t(indices[t])], vertices[std::size_t(indices[t + 1])],
              vertices[std::size_t(indices[t + 2])]};
+    // Two triangles that are one rectangle are cut as one, and stay it (see Card.h).
+    if (t + 5 < indices.size() && indices[t + 3] == indices[t] && indices[t + 4] == indices[t + 2]) {
+      shape.push_back(vertices[std::size_t(indices[t + 5])]);
+      t += 3;
+    }
     for (std::size_t edge : cutting) {
       Vec2 a = outline[edge], b = outline[(edge + 1) % outline.size()];
       next.clear();
@@ -78,13 +83,16 @@ void ClipTriangles(std::vector<ScreenVertex>& vertices, std::vector<int>& indice
         auto &from = shape[i], &to = shape[(i + 1) % shape.size()];
         float here = Side(a, b, from.x, from.y), there = Side(a, b, to.x, to.y);
         if (here >= 0) next.push_back(from);
-        if ((here >= 0) != (there >= 0)) next.push_back(Mix(from, to, here / (here - there)));
+        // Always from the inner end, so that both ends of a cut lie exactly side by side.
+        if (here >= 0 && there < 0) next.push_back(Mix(from, to, here / (here - there)));
+        if (here < 0 && there >= 0) next.push_back(Mix(to, from, there / (there - here)));
       }
       std::swap(shape, next);
     }
     int first = int(kept.size());
     kept.insert(kept.end(), shape.begin(), shape.end());
     for (int i = 2; i < int(shape.size()); ++i) order.insert(order.end(), {first, first + i - 1, first + i});
+    if (shape.size() % 2) order.insert(order.end(), 3, first);  // so that those behind it stay in pairs
   }
   vertices = std::move(kept);
   indices = std::move(order);

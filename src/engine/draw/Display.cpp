@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Graphic.h"
+#include "engine/draw/Shrink.h"
 #include "engine/platform/Device.h"
 
 namespace engine {
@@ -53,6 +54,7 @@ Display::~Display() {
   m_places = nullptr;  // which may still fill pages of the card
   m_card = nullptr;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  ForgetScreens();
 }
 
 // ---------- its size

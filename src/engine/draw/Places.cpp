@@ -1,6 +1,8 @@
 #include "engine/draw/Places.h"
 
 #include "engine/base/Log.h"
+#include "engine/draw/Graphic.h"
+#include "engine/draw/Shrink.h"
 
 namespace engine {
 
@@ -20,7 +22,16 @@ const Places::Block kBlocks[]{
     {0, kBlock, kLowBlock, {{3072, 2560}, {3584, 2304}, {3840, 2048}}},
     {kBlock, 0, kBlock, {{2048, 2048}, {3072, 2048}, {3584, 2048}}},
 };
-constexpr int kAsLargeAsScreens = 1'500'000;  // pixels
+constexpr int kAsLargeAsScreens = 900'000;  // pixels
+
+float CountTexels(const Pixels& pixels) { return float(pixels.width) * float(pixels.height); }
+
+// Because it was loaded for a smaller screen.
+bool IsTooSmall(float texels, const Texture& texture) {
+  const float whole = float(texture.GetWidth()) * float(texture.GetHeight()), share = GetPictureShare();
+  constexpr float kNearly = 0.98f;  // sides are whole numbers
+  return texture.GetUse() == TextureUse::Alone && texels < kNearly * whole * share * share;
+}
 
 template <class T>
 bool IsComing(const std::future<T>& future) {
@@ -37,6 +48,7 @@ Page MakeSharedPage() {
 
 void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
   PutPixels(place.page, x, y, pixels.width, pixels.height, pixels.argb.data());
+  if (!place.levelCount) place.texels = CountTexels(pixels);
   Vec2 page{1 / float(pageWidth), 1 / float(pageHeight)};
   place.levels[place.levelCount++] = {Vec2{float(x), float(y)} * page,
                                       Vec2{float(pixels.width), float(pixels.height)} * page};
@@ -97,7 +109,7 @@ bool Places::HasSharedPage() {
 
 Place Places::FindWhite() {
   if (!HasSharedPage()) return Wait();
-  return {m_shared, false, true, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / kSharedHeight}, {0, 0}}}};
+  return {m_shared, false, true, 0, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / kSharedHeight}, {0, 0}}}};
 }
 
 const Places::Block* Places::FindBlock(const Texture& texture) {
@@ -121,7 +133,11 @@ Place Places::Find(const Texture& texture) {
     if (m_loadsAhead && !texture.IsReady()) return Wait();
     if (texture.GetUse() != TextureUse::Alone && !HasSharedPage()) return Wait();
     auto picture = std::make_shared<PictureLevels>();
-    Guard("a picture", [&] { *picture = texture.Take(); });
+    Guard("a picture", [&] {
+      *picture = texture.Take();
+      if (!picture->levels.empty() && IsTooSmall(CountTexels(picture->levels.front()), texture))
+        *picture = texture.Take();  // the screen has grown meanwhile
+    });
     if (picture->levels.empty()) return m_coming.erase(&texture), m_places[&texture] = {};
     auto put = [picture, shared = m_shared, block = FindBlock(texture)] {
       return block ? PutOnSharedPage(*picture, shared, *block) : PutOnOwnPage(*picture);
@@ -146,6 +162,14 @@ void Places::Forget(const Texture& texture) {
   if (auto gone = m_places.extract(&texture)) drop(gone.mapped());
   for (auto& owner : m_owners)
     if (owner == &texture) owner = nullptr;
+}
+
+void Places::ForgetTooSmall() {
+  std::vector<const Texture*> gone;
+  for (auto& [texture, place] : m_places)
+    if (place.page && IsTooSmall(place.texels, *texture)) gone.push_back(texture);
+  for (auto* texture : gone) Forget(*texture);
+  Graphic::RebuildAll();
 }
 
 void Places::UpdateLetters(const Texture& texture, int x, int y, const Pixels& part) {

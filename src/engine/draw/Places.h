@@ -23,6 +23,7 @@ struct Place {
   Page page = 0;          // none: nothing to draw
   bool isComing = false;  // ask again in the next frame
   bool isOpaque = false;
+  float texels = 0;  // of the first level
   int levelCount = 0;
   Level levels[4];
 };
@@ -35,6 +36,7 @@ class Places {
   Place FindWhite();  // a white point on the shared page
   bool Has(const Texture& texture) const { return m_places.contains(&texture); }
   void Forget(const Texture& texture);
+  void ForgetTooSmall();  // what was loaded for a smaller screen
   void UpdateLetters(const Texture& texture, int x, int y, const Pixels& part);
 
   void SetLoadsAhead(bool ahead) { m_loadsAhead = ahead; }

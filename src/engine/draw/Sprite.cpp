@@ -4,6 +4,7 @@
 
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Shrink.h"
 #include "engine/platform/Files.h"
 
 namespace engine {
@@ -65,7 +66,7 @@ class Shipped {
       auto bytes = ReadResource(file);
       Pixels pixels = !bytes ? Pixels{} : premultiplied ? DecodePremultiplied(*bytes) : DecodePicture(*bytes);
       if (!pixels.width) LogError("The picture {} is missing or damaged", file);
-      return pixels;
+      return FitToScreen(std::move(pixels));
     };
     auto page = std::make_shared<Texture>(listed.width, listed.height, load, use);
     if (common) m_kept.push_back(page);

@@ -1,4 +1,6 @@
+#include "engine/base/Random.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Clipping.h"
 #include "engine/draw/FancyGraphics.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
@@ -53,6 +55,58 @@ TEST_F(CanvasTest, CutsOffWhatAMaskDoesNotShow) {
   Step();
   EXPECT_COLOR(At(5, 0), 0x000000);
   EXPECT_COLOR(At(67, 0), 0x00FF00);
+}
+
+TEST(GroundTest, IsSharpAlsoOnceTheScreenHasGrown) {
+  const auto takePicture = [](int width, int grownWidth) {
+    Display display({.width = 1920, .height = 1080});  // without a screen, it can't become larger than it was
+    display.Resize(width, width * 9 / 16);
+    World world;
+    AddDrawing(world);
+    for (auto& root :
+         ReadSceneText("Scene: center\n  + Canvas\n  Sky: fill\n    + Image sprite=backgrounds/lobby\n", "test"))
+      Object::Enter(std::move(root));
+    world.Step(0.02f);
+    TakePicture(display);
+    display.Resize(grownWidth, grownWidth * 9 / 16);
+    world.Step(0.02f);
+    return TakePicture(display);
+  };
+  const Pixels grown = takePicture(1280, 1920), whole = takePicture(1920, 1920), small = takePicture(1280, 1280);
+  EXPECT_TRUE(grown.argb == whole.argb);
+  // The smaller one shows the same: each of its pixels is made of the nearest ones.
+  for (auto [x, y] : {std::pair{100, 90}, {640, 200}, {900, 700}}) {
+    const auto at = [](const Pixels& picture, int x, int y) {
+      return int(picture.argb[std::size_t(y * picture.width + x)]);
+    };
+    EXPECT_COLOR(at(small, x, y), at(whole, x * 3 / 2, y * 3 / 2));
+  }
+}
+
+// Software draws them much faster than two triangles.
+TEST_F(CanvasTest, CutsUprightRectanglesIntoUprightRectangles) {
+  SeededRandom random(3);
+  const auto number = [&] { return random.Float(0, 100); };
+  const std::vector<Vec2> window{{20, 20}, {80.3f, 20}, {80.3f, 70.7f}, {20, 70.7f}};
+  int cut = 0;
+  for (int turn = 0; turn < 200; ++turn) {
+    const auto [left, right] = std::minmax({number(), number()});
+    const auto [top, bottom] = std::minmax({number(), number()});
+    std::vector<ScreenVertex> corners{{left, top, 9, 9, 9, 9, 0, 0},
+                                      {right, top, 9, 9, 9, 9, 1, 0},
+                                      {right, bottom, 9, 9, 9, 9, 1, 1},
+                                      {left, bottom, 9, 9, 9, 9, 0, 1}};
+    std::vector<int> indices{0, 1, 2, 0, 2, 3};
+    ClipTriangles(corners, indices, window);
+    if (corners.empty()) continue;
+    ++cut;
+    ASSERT_EQ(corners.size(), 4u);
+    EXPECT_EQ(indices, (std::vector{0, 1, 2, 0, 2, 3}));
+    std::set<float> columns, rows;
+    for (auto& corner : corners) columns.insert(corner.x), rows.insert(corner.y);
+    EXPECT_EQ(columns.size() * rows.size(), 4u);
+  }
+  EXPECT_GT(cut, 50);
 }
 
 TEST_F(CanvasTest, FindsTheFrontMostThatCatchesThePointer) {

@@ -62,6 +62,22 @@ TEST_F(DamageTest, LooksLikeAFullRepaintWhateverChanges) {
   }
 }
 
+TEST_F(DamageTest, SeesWhatLiesBesideAGroundThatIsCutAtASlant) {
+  Show(R"(
+  Back: fill
+    + Image color=#0000FF
+  Spot: center 72.5,27.5 1x1
+    + Image
+  Disc: center 0,-160 400x400
+    + Mask corner=200
+    Ground: center 76,170 42x50
+      + Image color=#00FF00
+)");
+  Find<Image>("Spot").SetColor({1, 0, 0, 1});
+  Step();
+  EXPECT_EQ(CountWrong(), 0);
+}
+
 TEST_F(DamageTest, KeepsTheLastPictureUntilTheNextIsWhole) {
   display.GetPlaces().SetLoadsAhead(true);
   Show("  Ground: fill\n    + Image color=#0000FF\n  Box: fill\n    + RawImage\n");

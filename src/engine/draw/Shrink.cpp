@@ -1,0 +1,85 @@
+#include "engine/draw/Shrink.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <utility>
+
+namespace engine {
+namespace {
+
+constexpr int kWidth = 1920, kHeight = 1080;  // of what fills screens
+
+std::atomic<float> g_scale = 0;  // the largest until now; 0 before there was a screen
+
+// Of which pixels one of the smaller picture is made, in parts of 256.
+struct Mix {
+  std::size_t from[3];
+  std::uint32_t parts[3];
+  std::uint32_t Of(const std::uint32_t* argb, std::size_t step) const {
+    constexpr std::uint32_t kColors = 0x00FF00FF, kHalf = 0x00800080;  // two of a pixel's four at a time
+    std::uint32_t sums[2]{kHalf, kHalf};
+    for (int i = 0; i < 3; ++i) {
+      const std::uint32_t pixel = argb[from[i] * step];
+      sums[0] += (pixel & kColors) * parts[i], sums[1] += (pixel >> 8 & kColors) * parts[i];
+    }
+    return (sums[0] >> 8 & kColors) | (sums[1] & ~kColors);
+  }
+};
+
+std::vector<Mix> FindMixes(int from, int to) {
+  std::vector<Mix> mixes;
+  const double step = double(from) / to;
+  for (int i = 0; i < to; ++i) {
+    const double begin = i * step, end = begin + step;
+    Mix mix;
+    for (int k = 0; k < 3; ++k) {
+      const int at = int(begin) + k;
+      mix.from[k] = std::size_t(std::min(at, from - 1));
+      mix.parts[k] = std::uint32_t(std::max(0., std::min(end, at + 1.) - std::max(begin, double(at))) / step * 256);
+    }
+    mix.parts[1] = 256 - mix.parts[0] - mix.parts[2];
+    mixes.push_back(mix);
+  }
+  return mixes;
+}
+
+}  // namespace
+
+Pixels Shrink(const Pixels& picture, float share) {
+  const auto shrink = [share](int side) {
+    return std::clamp(int(std::lround(float(side) * share)), (side + 1) / 2, side);
+  };
+  Pixels narrow{shrink(picture.width), picture.height, {}}, out{narrow.width, shrink(picture.height), {}};
+  narrow.argb.reserve(std::size_t(narrow.width) * std::size_t(narrow.height));
+  const auto columns = FindMixes(picture.width, out.width), rows = FindMixes(picture.height, out.height);
+  for (int y = 0; y < picture.height; ++y)
+    for (auto& mix : columns)
+      narrow.argb.push_back(mix.Of(&picture.argb[std::size_t(y) * std::size_t(picture.width)], 1));
+  out.argb.reserve(std::size_t(out.width) * std::size_t(out.height));
+  for (auto& mix : rows)
+    for (int x = 0; x < out.width; ++x)
+      out.argb.push_back(mix.Of(&narrow.argb[std::size_t(x)], std::size_t(out.width)));
+  return out;
+}
+
+bool FitPictures(float scale) {
+  const float before = g_scale;
+  if (scale > before) g_scale = scale;
+  return before > 0 && before < 1 && scale > before;
+}
+
+void ForgetScreens() { g_scale = 0; }
+
+float GetPictureShare() {
+  const float scale = g_scale;
+  return scale > 0 ? std::min(scale, 1.f) : 1;
+}
+
+Pixels FitToScreen(Pixels picture) {
+  const float share = GetPictureShare();
+  return picture.width == kWidth && picture.height == kHeight && share < 1 ? Shrink(picture, share)
+                                                                           : std::move(picture);
+}
+
+}  // namespace engine
