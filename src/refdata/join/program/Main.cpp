@@ -8,11 +8,27 @@
 
 namespace {
 
+using Names = std::set<std::string>;
+
 // The files of one kind below the folder, by the names under which the game asks for them.
-std::set<std::string> NamesOf(const std::filesystem::path& folder, const std::string& ending) {
-  std::set<std::string> names;
+Names NamesOf(const std::filesystem::path& folder, const std::string& ending) {
+  Names names;
   for (auto& file : std::filesystem::recursive_directory_iterator(folder))
     if (file.path().extension() == ending) names.insert(file.path().lexically_relative(folder).replace_extension());
+  return names;
+}
+
+Names Keys(const engine::JsonValue& drawn) {
+  Names names;
+  for (auto& [name, place] : drawn.items()) names.insert(name);
+  return names;
+}
+
+// What only lies in bundles is found there by its whole name.
+Names NamesToAskFor(const Names& shipped, const Names& fetched, const std::string& ending) {
+  Names names = shipped;
+  for (auto* some : {&shipped, &fetched})
+    for (auto& name : *some) names.insert(name + ending);
   return names;
 }
 
@@ -40,15 +56,12 @@ int main(int count, char** arguments) try {
   }
   if (count > 3) {
     const std::filesystem::path assets = arguments[3];
-    std::set<std::string> pictures;
     auto shipped = engine::ParseJsonValue(*engine::ReadFile(assets / "sprites.json"))["sprites"];
     auto fetched = engine::ParseJsonValue(*engine::ReadFile(assets / "remote/art.json"));
-    for (auto* drawn : {&shipped, &fetched})
-      for (auto& [name, place] : drawn->items()) pictures.insert({name, name + ".png"});  // as bundles call it
-    joiner.Know("Art", std::move(pictures));
-    auto sounds = NamesOf(assets / "sound", ".ogg");
-    if (exists(assets / "remote/sound")) sounds.merge(NamesOf(assets / "remote/sound", ".ogg"));
-    joiner.Know("Sound", std::move(sounds));
+    joiner.Know("Art", NamesToAskFor(Keys(shipped), Keys(fetched), ".png"));
+    const auto fetchedSounds = assets / "remote/sound";
+    joiner.Know("Sound", NamesToAskFor(NamesOf(assets / "sound", ".ogg"),
+                                       exists(fetchedSounds) ? NamesOf(fetchedSounds, ".ogg") : Names(), ".ogg"));
     joiner.Know("Prefab", NamesOf(assets / "templates", ".scene"));
     AddLabels(texts, assets);
   }
