@@ -305,7 +305,6 @@ void Player::GoToLobby() {
 }
 
 void Player::Replay() {
-  if (auto* notice = Find("Toaster/Overlay")) Tap(*notice);  // of a goal that the round has reached
   Tap("Replay");
   WaitFor("the next round", [&] { return Scene() == "Game" && Find("Cards"); });
 }
