@@ -18,7 +18,8 @@ SIMPLIFIED = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 2
 TRADITIONAL = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 3
 
 OWN_SCRIPT = {'ru': ROUNDED, 'ja': ROUNDED, 'ko': JUA, 'zh-CN': SIMPLIFIED, 'zh-TW': TRADITIONAL}
-FONTS = {'title': {'default': LILITA, 'tr': ROUNDED, **OWN_SCRIPT}, 'number': {'default': BALOO, **OWN_SCRIPT}}
+FONTS = {'title': {'default': LILITA, 'tr': ROUNDED, **OWN_SCRIPT}, 'number': {'default': BALOO, **OWN_SCRIPT},
+         'card': {'default': LILITA}}  # the narrowest digits, in all languages
 # Asked in this order for what a font lacks: names of foreign players, thin spaces between digits.
 FALLBACK = [BALOO, ROUNDED, JUA, SIMPLIFIED]
 

@@ -17,9 +17,10 @@ struct ListedFont {
   JSON_RECORD(ListedFont, file, face)
 };
 struct FontList {
-  std::map<std::string, ListedFont> title, number;  // by language, and "default"
+  using ByLanguage = std::map<std::string, ListedFont>;  // and "default"
+  ByLanguage title, number, card;
   std::vector<ListedFont> fallback;
-  JSON_RECORD(FontList, title, number, fallback)
+  JSON_RECORD(FontList, title, number, card, fallback)
 };
 
 class Fonts {
@@ -33,7 +34,7 @@ class Fonts {
   const std::vector<const Font*>& Get(FontUse use) {
     auto& chain = m_chains[use];
     if (chain.empty()) {
-      auto& byLanguage = use == FontUse::title ? m_list.title : m_list.number;
+      auto& byLanguage = use == FontUse::title ? m_list.title : use == FontUse::number ? m_list.number : m_list.card;
       auto own = byLanguage.find(m_language);
       chain.push_back(&Open(own == byLanguage.end() ? byLanguage.at("default") : own->second));
     }

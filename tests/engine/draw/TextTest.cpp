@@ -69,6 +69,16 @@ TEST_F(TextTest, WritesTheLettersOfAllLanguages) {
   SetTextLanguage("en");
 }
 
+TEST_F(TextTest, NumbersFitIntoCellsInAllLanguages) {
+  std::set<float> widths;
+  for (const char* language : {"en", "ru", "ja", "ko", "zh-CN"}) {
+    SetTextLanguage(language);
+    widths.insert(ShowText("text=48 size=40 font=card").GetPreferredWidth());
+  }
+  SetTextLanguage("en");
+  EXPECT_EQ(widths.size(), 1u);
+}
+
 TEST_F(TextTest, WrapsAndMeasures) {
   auto& text = ShowText("text=\"one two three\" size=20 wrap", "center 0,0 60x90");
   float line = 20 * 1.15f;
