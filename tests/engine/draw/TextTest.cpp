@@ -73,7 +73,7 @@ TEST_F(TextTest, NumbersFitIntoCellsInAllLanguages) {
   std::set<float> widths;
   for (const char* language : {"en", "ru", "ja", "ko", "zh-CN"}) {
     SetTextLanguage(language);
-    widths.insert(ShowText("text=48 size=40 font=card").GetPreferredWidth());
+    widths.insert(ShowText("text=\"48\" size=40 font=card").GetPreferredWidth());
   }
   SetTextLanguage("en");
   EXPECT_EQ(widths.size(), 1u);
