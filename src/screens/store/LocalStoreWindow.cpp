@@ -10,7 +10,7 @@ void LocalStoreWindow::Ask(const PlatformStore::Product& product, OnAnswer onAns
   auto* window = canvas ? PopupView::Create<LocalStoreWindow>("store/payment", nullptr, &canvas->GetObject()) : nullptr;
   if (!window) return onAnswer(Answer::Cancel);
   window->m_onAnswer = std::move(onAnswer);
-  window->m_productText->SetText(product.localizedTitle, false);
+  window->m_productText->SetText(product.localizedTitle, true);
   window->m_priceText->SetText(fmt::format("{:.2f} {}", product.localizedPrice, product.isoCurrencyCode), false);
   window->Show();
 }

@@ -8,6 +8,7 @@
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
 namespace {
@@ -46,7 +47,7 @@ FeedbackPopup* FeedbackPopup::Create(CasualViewController* controller, engine::O
 
 void FeedbackPopup::Setup() {
   std::vector<std::string> names;
-  for (auto& category : kCategories) names.emplace_back(category.name);
+  for (auto& category : kCategories) names.push_back(Translate(category.name));
   categoryDropDown->SetOptions(std::move(names));
 }
 
@@ -60,14 +61,14 @@ void FeedbackPopup::OnSubmitClicked() {
 std::string FeedbackPopup::FindProblems(const std::string& name, const std::string& email, const std::string& feedback,
                                         const std::string& category) {
   std::string problems;
-  if (name.empty()) problems += "A name is required.\n";
-  if (category.empty()) problems += "A category is required.\n";
+  if (name.empty()) problems += Translate("A name is required.\n");
+  if (category.empty()) problems += Translate("A category is required.\n");
   if (email.empty()) {
-    problems += "An email is required.\n";
+    problems += Translate("An email is required.\n");
   } else if (!IsEmail(email)) {
-    problems += "A valid email is required.\n";
+    problems += Translate("A valid email is required.\n");
   }
-  if (CountLetters(feedback) < kShortestMessage) problems += "A message longer than 5 characters is required.\n";
+  if (CountLetters(feedback) < kShortestMessage) problems += Translate("A message longer than 5 characters is required.\n");
   return problems;
 }
 
