@@ -60,7 +60,7 @@ void LumoraGame::OnGamePaused(bool paused) {
   if (paused) return void(m_time->lastPauseDate = now);
   if (m_time->lastPauseDate == engine::DateTime()) return;  // it wasn't running yet when the pause began
   if ((now - m_time->lastPauseDate).TotalSeconds() > MaxApplicationPauseTime)
-    m_updatesController->ShowForcedLogoutMessage();
+    m_updatesController->TellOfNewContent();
 }
 
 void LumoraGame::OnGameQuit() {

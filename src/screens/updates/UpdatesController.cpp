@@ -1,9 +1,14 @@
 #include "screens/updates/UpdatesController.h"
 
+#include <algorithm>
+#include <array>
+
+#include "core/LumoraGame.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/VexoWebController.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
 #include "ui/popups/OkPopup.h"
 
 namespace {
@@ -13,6 +18,13 @@ constexpr const char* m_deviceMutexMessage =
 constexpr const char* m_oldInventoryMessage = "We need to collect your most recent save data.\nPlease reload the game.";
 constexpr const char* m_contentUpdateMessage =
     "We've found some new content for you!\n\nWe need to restart to get you up to date!";
+
+// The round, and the bonus game that it has won.
+bool IsInRound() {
+  const std::string scene = engine::World::Get().GetActiveScene().GetName();
+  return std::ranges::any_of(std::array{Scenes::Game, Scenes::PrizeWheel, Scenes::FiftyFifty},
+                             [&](Scenes one) { return LumoraGame::GetSceneName(one) == scene; });
+}
 
 }  // namespace
 
@@ -45,7 +57,8 @@ void UpdatesController::HandleRequest(VexoRequest& request) {
 
 void UpdatesController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (pendingLogoutRequest) ShowForcedLogoutMessage(std::string(*pendingLogoutRequest));
+  if (!pendingLogoutRequest || (m_waitsForRound && IsInRound())) return;
+  ShowForcedLogoutMessage(std::string(*pendingLogoutRequest));
 }
 
 void UpdatesController::ShowForcedLogoutMessage(const std::string& message) {
@@ -57,9 +70,15 @@ void UpdatesController::ShowForcedLogoutMessage(const std::string& message) {
     }
     OkPopup::CreateWithOk(nullptr, &canvas->GetObject(), message, "", engine::Bind(this, m_resetToLogin), "OK");
     pendingLogoutRequest.reset();
+    m_waitsForRound = false;
   });
 }
 
 void UpdatesController::ShowForcedLogoutMessage() { ShowForcedLogoutMessage(m_contentUpdateMessage); }
+void UpdatesController::TellOfNewContent() {
+  if (pendingLogoutRequest) return;
+  pendingLogoutRequest = m_contentUpdateMessage;
+  m_waitsForRound = true;
+}
 void UpdatesController::ShowMutexViolationMessage() { ShowForcedLogoutMessage(m_deviceMutexMessage); }
 void UpdatesController::ShowInventoryViolationMessage() { ShowForcedLogoutMessage(m_oldInventoryMessage); }

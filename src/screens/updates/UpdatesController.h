@@ -21,6 +21,7 @@ class UpdatesController : public VexoController {
 
   void ShowForcedLogoutMessage(const std::string& message);
   void ShowForcedLogoutMessage();  // there is new content
+  void TellOfNewContent();         // the same, but a round that is paid for ends first
   void ShowSignInMessage() { ShowForcedLogoutMessage(); }
   void ShowMutexViolationMessage();
   void ShowInventoryViolationMessage();
@@ -33,4 +34,5 @@ class UpdatesController : public VexoController {
  private:
   const std::function<void()> m_resetToLogin;
   std::optional<std::string> pendingLogoutRequest;
+  bool m_waitsForRound = false;
 };

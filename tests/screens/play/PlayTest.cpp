@@ -60,6 +60,20 @@ TEST_F(PlayTest, AStageThatDoesntShipIsFetchedAndPlayed) {
   EXPECT_EQ(Player::Game().m_gameLogicConfig->m_stage, stage);
 }
 
+TEST_F(PlayTest, ARoundEndsBeforeALongPauseAsksForARestart) {
+  player.ComeToLobby();
+  player.ChooseStage("Coconut Cove");
+  player.StartRound(Cards::ByHand);
+  player.world.Pause(true);
+  engine::HoldDeviceClock(engine::DeviceUtcNow() + engine::TimeSpan::Seconds(660));
+  player.world.Pause(false);
+  player.Pass(2);
+  EXPECT_FALSE(player.FindPopup()) << "the cards can be reached";
+  player.PlayRound();
+  player.WaitFor("the restart", [this] { return player.Scene() == "Splash"; });
+  engine::HoldDeviceClock({});
+}
+
 TEST_F(PlayTest, TwentyRoundsLeaveNothingBehind) {
   enum Services { Well, Gone, Failing, Slow };
   enum End { Finish, Again, Leave };
