@@ -1,5 +1,7 @@
 #include "screens/popups/LevelUpPopup.h"
 
+#include <algorithm>
+
 #include "core/CasualGame.h"
 #include "economy/items/ItemController.h"
 #include "refdata/rewards/Currencies.h"
@@ -22,13 +24,17 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
   m_audio = audio;
   m_continueCallback = std::move(continueCallback);
   m_levelText->SetText(std::to_string(level), false);
-  if (rewards)
-    for (auto& reward : rewards->GetRewards()) AddLevelUpReward(reward.ItemName, reward.GetQuantity());
+  const auto shown = rewards ? rewards->GetRewards() : std::vector<Reward>();
+  for (auto& reward : shown) AddLevelUpReward(reward.ItemName, reward.GetQuantity());
   m_rewardTemplate->SetActive(false);
   if (m_maxBetIncrease) {
     m_maxBetIncrease->MoveToFront();
     m_maxBetIncrease->SetActive(maxBetIncreased);
   }
+  // The row has room for what one level brings.
+  constexpr float kRoom = 4;
+  const float scale = kRoom / std::max(kRoom, float(shown.size() + maxBetIncreased));
+  m_rewardsContainer->SetScale({scale, scale, 1});
 }
 
 void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {

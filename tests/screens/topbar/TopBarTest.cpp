@@ -124,6 +124,26 @@ TEST_F(TopBarTest, TellsAllThatALevelBrings) {
   EXPECT_EQ(game.Owned("max_bet_badge"), 1);
 }
 
+TEST_F(TopBarTest, HasRoomForWhatSeveralLevelsBring) {
+  RewardGroup rewards;
+  for (auto* item : {"coins", "tokens", "parrot", "crab", "turtle"}) rewards.AddReward(item, 1);
+  auto* popup =
+      LevelUpPopup::Create(main->GetParentController(), &main->GetObject(), 7, rewards, true, nullptr, {}, false);
+  game.Pass(1);
+  const auto* row = popup->GetObject().FindChild("Rewards");
+  const auto* panel = row->GetParent();
+  int things = 0;
+  for (int i = 0; i < row->GetChildCount(); ++i) {
+    const auto& thing = *row->GetChild(i);
+    if (!thing.IsRunning()) continue;
+    ++things;
+    const float half = thing.GetRect()->GetWidth() / 2;
+    for (const float side : {-half, half})
+      EXPECT_LE(std::abs(panel->ToLocal(thing.ToWorld({side, 0, 0})).x), panel->GetRect()->GetWidth() / 2) << i;
+  }
+  EXPECT_EQ(things, 6);
+}
+
 TEST_F(TopBarTest, HasNothingToShowOverAScreenThatIsGone) {
   bar->ShowLevelUpPopup(3, {}, true, main->GetParentController(), nullptr, nullptr,
                         [this](bool hasMore) { answers.push_back(hasMore); });
