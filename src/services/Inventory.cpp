@@ -74,8 +74,9 @@ class Inventories {
   Reply Change(const Call& call) {
     std::string player = PlayerOf(m_server, call);
     auto batch = call.Body<Batch>();
-    std::int64_t run = RunOf(player, call);
+    // First, since nobody has asked for the token of a player who was deleted on another device.
     if (batch.token.empty() || batch.token != Token(player)) return Refusal("another device holds this inventory");
+    std::int64_t run = RunOf(player, call);
     if (run < ChangedBy(player)) return Refusal("a later run of the game holds this inventory");
     m_database.Transact([&] {
       for (auto& reference : batch.deletes)

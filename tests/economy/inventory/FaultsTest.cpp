@@ -221,7 +221,9 @@ class Schedule {
     LookAtService();
     EXPECT_FALSE(device.phone->isDead) << "nobody else plays now";
     Compare(device, "a device that has sent all");
-    for (auto& item : kItems) EXPECT_EQ(device.ledger.contains(item), m_accepted.contains(item)) << item;
+    // An item is empty here when all that was ever done to it was taken back.
+    for (auto& item : kItems)
+      EXPECT_EQ(device.ledger.contains(item) && device.ledger[item] > 0, m_accepted.contains(item)) << item;
   }
 
   // ---------- what must hold
@@ -408,4 +410,17 @@ TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
   EXPECT_EQ(Coins(*a), 120);
   EXPECT_TRUE(Earn(*a, -50));
   EXPECT_EQ(Coins(*Start("b")), 70);
+}
+
+TEST_F(FaultsTest, ADeviceIsToldWhenItsPlayerWasDeletedOnAnother) {
+  auto phone = Start();
+  EXPECT_TRUE(Earn(*phone, 100));
+  EXPECT_TRUE(Finish(*phone, [&](auto done) {
+    auto request =
+        std::make_shared<WebRequest>(m_server.Url("/scrub"), [done](auto& response, auto&) { done(response.Success); });
+    request->m_parameters["game_id"] = "lumora";
+    phone->Send(std::move(request));
+  }));
+  EXPECT_FALSE(Earn(*phone, 100));
+  EXPECT_TRUE(phone->isDead);
 }
