@@ -52,8 +52,13 @@ void CollectionView::UpdateText() {
 
 void CollectionView::SetState(AnimState state) {
   m_state = state;
-  if (m_AddPointsButton) m_AddPointsButton->SetInteractable(state == AnimState::Idle);
+  UpdateButton();
   Switch(m_MountainCompleteText, state == AnimState::MountainCelebration);
+}
+
+void CollectionView::UpdateButton() {
+  const bool canAdd = m_state == AnimState::Idle && m_collectionEvent && m_collectionEvent->GetUnmergedPoints() > 0;
+  if (m_AddPointsButton && m_AddPointsButton->IsInteractable() != canAdd) m_AddPointsButton->SetInteractable(canAdd);
 }
 
 // ---------- adding points
@@ -91,6 +96,7 @@ void CollectionView::OnPointsChanged(int startingPoints, int endingPoints) {
 // ---------- what follows by itself
 
 void CollectionView::OnFrame(float seconds) {
+  UpdateButton();
   if (m_timer) {
     std::string time = m_timer->GetTimerString();
     std::erase(time, '\n');  // there is room for one line

@@ -42,6 +42,7 @@ class CollectionView : public CasualView {
 
  private:
   void SetState(AnimState state);
+  void UpdateButton();  // it waits for points
   void Fill(float seconds);
   void ShowRewards();
 

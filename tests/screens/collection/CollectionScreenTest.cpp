@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/Selectable.h"
 #include "events/collections/CollectionEvents.h"
 #include "kit/CapturedLog.h"
 #include "kit/ScreenGame.h"
@@ -28,7 +29,7 @@ class CollectionScreenTest : public testing::Test {
     game.SetTime(time);
     event = game->m_collectionEvents->Get(reference);
     for (int i = 0; i < 500 && event->IsDisabled(); ++i) game.Pass(0.1f);  // its art comes from another thread
-    event->IsResourceActive();  // its iteration begins
+    event->IsResourceActive();                                             // its iteration begins
     game.Own(event->GetMergedPointsReference(), merged);
     game.Own(event->GetUnmergedPointsReference(), unmerged);
     OpenScene(reference);
@@ -69,6 +70,10 @@ class CollectionScreenTest : public testing::Test {
                      engine::FindInScope(tab->GetObject(), "Tab/Amount")->Get<engine::Text>()->GetText());
     return texts;
   }
+  void Earn(int points) {
+    game.Own(event->GetUnmergedPointsReference(), points);
+    game.Pass(0.1f);
+  }
 
   ScreenGame game;
   std::shared_ptr<CollectionEvent> event;
@@ -79,7 +84,7 @@ class CollectionScreenTest : public testing::Test {
 TEST_F(CollectionScreenTest, GrowsALineToThePrizesAndThenShowsThem) {
   OpenCarnival(0, 5000);
   const int half = (Cost(2) + Cost(3)) / 2;
-  game.Own(event->GetUnmergedPointsReference(), half);
+  Earn(half);
   EXPECT_THAT(Line(), ElementsAre(0, 0, 0, 0, 0, 0, 0, 0, 0, 0));
   game.Tap("Points/Add");
   EXPECT_EQ(event->GetMergedPoints(), half);
@@ -95,8 +100,9 @@ TEST_F(CollectionScreenTest, GrowsALineToThePrizesAndThenShowsThem) {
 
 TEST_F(CollectionScreenTest, RedeemsThreeTimesInOneVisit) {
   OpenCarnival(0, 0);
+  EXPECT_FALSE(game.Find("Points/Add")->Get<engine::Button>()->IsInteractable()) << "there is nothing to add";
   for (int tier = 0; tier < 3; ++tier) {
-    game.Own(event->GetUnmergedPointsReference(), Cost(tier) - event->GetMergedPoints());
+    Earn(Cost(tier) - event->GetMergedPoints());
     game.Tap("Points/Add");
     game.Tap("Points/Add");
     game.Pass(4);
@@ -146,7 +152,7 @@ TEST_F(CollectionScreenTest, ClimbsOneMountainAtATime) {
 TEST_F(CollectionScreenTest, TakesPrizesOffTheRoad) {
   Open("winter_event", "2027-01-22T08:00:00Z", 0, 0);
   EXPECT_THAT(Tabs(), SizeIs(5));
-  game.Own(event->GetUnmergedPointsReference(), Cost(1));
+  Earn(Cost(1));
   game.Tap("Points/Add");
   game.Pass(1);
   EXPECT_TRUE(game.Find("Mascot")->Get<engine::Animator>()->GetBool("Walking"));
@@ -156,7 +162,7 @@ TEST_F(CollectionScreenTest, TakesPrizesOffTheRoad) {
   CloseRewards();
 
   for (const int last : {4, 9}) {
-    game.Own(event->GetUnmergedPointsReference(), Cost(last));
+    Earn(Cost(last));
     game.Tap("Points/Add");
     game.Pass(4);
     CloseRewards();
