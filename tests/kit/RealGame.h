@@ -28,7 +28,7 @@ class FakeLumora : public LumoraGame {
         [this](auto& event, auto& item, int delta, int, auto& source, auto&) {
           transactions.push_back(fmt::format("{} {:+} {} {}", item, delta, event, source));
         },
-        [](auto) {}, [](auto&, int) {});
+        [this](auto request) { WebSend(std::move(request)); }, [](auto&, int) {});
   }
   std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
     auto environment = std::make_shared<CasualEnvironment>();  // no service has an address

@@ -1,9 +1,13 @@
 // What a round adds to the leaderboards, and what a place on them brings.
 #include <gmock/gmock.h>
+#include <thread>
 
 #include "accounts/inbox/PlatformInbox.h"
 #include "competition/scoreboards/ScoreboardController.h"
+#include "core/FileEncryption.h"
+#include "economy/inventory/InventoryController.h"
 #include "economy/signals/GameFinishedSignal.h"
+#include "engine/platform/Files.h"
 #include "events/boards/GlobalLeaderboards.h"
 #include "kit/RoundGame.h"
 
@@ -32,6 +36,23 @@ class StageBoardsTest : public testing::Test {
       }
     }
     return posts;
+  }
+  // What the player owns gets to its service, and from now on so does what changes.
+  void KeepInventory() {
+    engine::SaveFile(*FileEncryption::PlayerFilePath("player", "Inventory.json"), R"({"items": [], "token": "ours"})");
+    game->m_inventory->LoadContent();
+    game->m_inventory->SetBaseURL("service");
+    game->m_inventory->SetServerToken("ours");
+  }
+  // Until it knows of the prizes, too.
+  void AnswerInventory() {
+    const auto isInventory = [](auto& request) { return request->endpointUrl.ends_with("/inventory"); };
+    for (int patience = 5000; game->m_inventory->itemIsDirty("prize_letters") && patience > 0; --patience) {
+      game.Step(0.01f);
+      if (std::ranges::any_of(game->requests, isInventory)) game.Answer("/inventory", "{}");
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // first they are written to the disk
+    }
+    game.Step(0.1f, 2);
   }
   RoundGame game;
 };
@@ -67,6 +88,7 @@ TEST_F(StageBoardsTest, TellsHowTheyStandTheShortestPeriodFirst) {
 }
 
 TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
+  KeepInventory();
   game->m_leaderboardController->CheckForLeaderboardResults("player");
   game.Answer("/getresult", R"({"lastResultTime":5,"leaderboards":[
       {"leaderboard":{"name":"castle_dream|daily|5","source":"stage_user"},"selfEntity":{"rank":1}},
@@ -80,7 +102,8 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
         for (auto& message : request->m_parameters["messages"]) prizes.push_back(message["data"]);
     return prizes;
   };
-  game.Step();
+  EXPECT_THAT(leaving(), IsEmpty()) << "another device could find the same prizes";
+  AnswerInventory();
   const auto prize = [](const PrizedLeaderboard& board, int rank, const char* name) {
     const int coins = board.m_rewards->GetForBoundsValue(rank)->Rewards.at(0).GetQuantity();
     return fmt::format(R"({{"qty":{},"item":"coins","src":"{}",)", coins, name);
@@ -103,7 +126,7 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
 
   const auto answerList = [&](const std::vector<engine::JsonValue>& messages) {
     game.Answer("/messages", engine::JsonText({{"messages", messages}}));
-    game.Step();
+    game.Step(0.1f, 2);
   };
   const auto prizes = leaving();
   game->m_platformInbox->QueryData();
@@ -114,5 +137,6 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   const std::string arrived = prizes[0].starts_with(first) ? prizes[0] : prizes[1];
   const engine::JsonValue letter = {{"id", "1"}, {"type", "inbox_reward_message"}, {"data", arrived}, {"ttl", 1000}};
   answerList({letter});
+  AnswerInventory();
   EXPECT_THAT(leaving(), ElementsAre(testing::StartsWith(second))) << "this one hasn't";
 }

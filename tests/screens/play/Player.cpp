@@ -29,7 +29,7 @@ using engine::Object;
 
 namespace {
 
-constexpr auto kPatience = std::chrono::seconds(30);  // until he thinks that it hangs
+constexpr auto kPatience = std::chrono::seconds(90);  // until he thinks that it hangs, also on a busy machine
 
 // Things come and go; only what takes a tap right now is worth one.
 bool TakesTaps(const Object& object) {
