@@ -176,8 +176,9 @@ void MessageRewards::PassOn(const InventoryRevision& revision) {
   const bool isPosted = std::ranges::count(notes.revisions, revision.id);
   // Nobody heard what became of it, but what has arrived is listed until it is opened.
   if (isPosted && !m_inbox.IsComplete()) return;
+  // Another device may have posted it, and never got to say so.
   const auto isThis = [&](auto& message) { return GetRevision(*message) == revision.id; };
-  if (std::erase(notes.arrived, revision.id) || (isPosted && std::ranges::any_of(m_inbox.GetMessages(), isThis))) {
+  if (std::erase(notes.arrived, revision.id) || std::ranges::any_of(m_inbox.GetMessages(), isThis)) {
     std::erase(notes.revisions, revision.id);
     Write(notes);
     return m_inventory.ConsumeRevision(revision.id);

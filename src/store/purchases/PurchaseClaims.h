@@ -5,8 +5,8 @@
 // If the batch is refused, since another device holds the inventory, goods and id go together with the next load, and
 // the purchase is still among the unclaimed ones.
 //
-// That holds only for items that the service knows: what it has never held outlives a download. So all that purchases
-// may bring is made known to it before the first one.
+// That holds only once the service knows this inventory: what was never there outlives a download. So all that
+// purchases may bring is made known to it before the first one.
 #pragma once
 #include <functional>
 #include <set>

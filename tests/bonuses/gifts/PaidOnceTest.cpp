@@ -103,8 +103,9 @@ class PaidOnceTest : public ServicesTest {
                         {"ttl", 1000}});
   }
   // Answers whether it lived to the end.
-  bool Play(int stepsToLive = 0) {
-    MailPhone phone(m_server, m_folder, m_player, m_token);
+  bool Play(int stepsToLive = 0, const char* folder = "") {
+    std::filesystem::create_directories(m_folder / folder);
+    MailPhone phone(m_server, m_folder / folder, m_player, m_token);
     phone.stepsToLive = stepsToLive;
     phone.Load();
     phone.OpenAll();
@@ -164,6 +165,15 @@ TEST_F(PaidOnceTest, WheneverTheGameIsKilled) {
     Begin();
     livedOn = Play(steps);
     EXPECT_EQ(Coins(), 157) << "killed after " << steps << " steps";
+  }
+}
+
+TEST_F(PaidOnceTest, WheneverThePhoneIsLost) {
+  bool livedOn = false;
+  for (int steps = 1; !livedOn; steps += 3) {  // each moment that counts lasts longer
+    Begin();
+    livedOn = Play(steps, "lost");
+    EXPECT_EQ(Coins(), 157) << "lost after " << steps << " steps";
   }
 }
 
