@@ -155,10 +155,18 @@ void Server::Answer(const httplib::Request& request, httplib::Response& response
   if (trouble == Trouble::LoseReply) {
     // A body that is announced and breaks off is the nearest to silence that the library offers.
     response.set_content_provider(1, reply.type, [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
-  } else if (trouble == Trouble::Slow && !reply.body.empty()) {
+  } else if (reply.body.empty()) {
+    response.set_content("", reply.type);
+  } else if (trouble == Trouble::Slow) {
     SendSlowly(response, reply);
   } else {
-    response.set_content(reply.body, reply.type);
+    // What is set as content gets packed, which takes half a second for the tables and spares nothing on one machine.
+    const std::size_t size = reply.body.size();
+    response.set_content_provider(
+        size, reply.type,
+        [body = std::move(reply.body)](std::size_t from, std::size_t length, httplib::DataSink& sink) {
+          return sink.write(body.data() + from, length);
+        });
   }
 }
 
