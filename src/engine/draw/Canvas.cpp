@@ -26,8 +26,15 @@ class Painter {
   ~Painter() {
     for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
   }
-  void Add(const CanvasItems::Item& item) {
+  // Without what lies below one of the covers.
+  void Add(const CanvasItems::Item& item, std::span<const Box> covers) {
     auto& [page, vertices, indices] = item.shape;
+    const auto isHidden = [&](const Box& box) {
+      return std::ranges::any_of(covers, [&](const Box& cover) { return cover.Holds(box); });
+    };
+    const bool isPartlyHidden =
+        std::ranges::any_of(covers, [&](const Box& cover) { return cover.Touches(item.GetBox()); });
+    if (isPartlyHidden && isHidden(item.GetBox())) return;
     const bool blends = !item.isSolid;
     auto fits = [&](const Call& call) { return call.page == page && call.blends == blends; };
     auto call = m_calls.rbegin();
@@ -36,8 +43,18 @@ class Painter {
       m_calls.push_back({page, blends});
       call = m_calls.rbegin();
     }
-    for (int index : indices) call->vertices.push_back(vertices[std::size_t(index)]);
-    if (indices.size() % 6) call->vertices.insert(call->vertices.end(), 3, call->vertices.back());  // see Card.h
+    for (std::size_t i = 0; i < indices.size(); i += 6) {  // pairs of triangles, see Card.h
+      const std::size_t begin = call->vertices.size();
+      for (std::size_t k = i; k < std::min(i + 6, indices.size()); ++k)
+        call->vertices.push_back(vertices[std::size_t(indices[k])]);
+      if (isPartlyHidden) {
+        const std::span pair(call->vertices.begin() + long(begin), call->vertices.end());
+        const auto [left, right] = std::ranges::minmax(pair, {}, &ScreenVertex::x);
+        const auto [top, bottom] = std::ranges::minmax(pair, {}, &ScreenVertex::y);
+        if (isHidden({left.x, top.y, right.x, bottom.y})) call->vertices.resize(begin);
+      }
+    }
+    if (call->vertices.size() % 6) call->vertices.insert(call->vertices.end(), 3, call->vertices.back());
     call->items.push_back(&item);
   }
 
@@ -76,7 +93,16 @@ void PaintArea(Display& display, const Area& area) {
   display.BeginArea(area);
   if (!hasGround) display.Clear();
   Painter painter(display);
-  for (auto* item : touching) painter.Add(*item);
+  std::vector<Box> covers;  // from the front to the back
+  std::vector<std::size_t> above;
+  for (auto item = touching.rbegin(); item != touching.rend(); ++item) {
+    above.push_back(covers.size());
+    if ((*item)->solid.GetSize() > 0) covers.push_back((*item)->solid);
+  }
+  for (auto* item : touching) {
+    painter.Add(*item, std::span(covers).first(above.back()));
+    above.pop_back();
+  }
 }
 
 }  // namespace

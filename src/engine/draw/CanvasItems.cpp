@@ -35,6 +35,53 @@ bool IsUprightRectangle(const Shape& shape) {
          (a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x);
 }
 
+// The largest upright part of a shape that nothing can be seen through, of those that stand below each other: the
+// middle of what is sliced. `picture` is the copy of the texture that is drawn, of half the size for each level.
+Box FindSolid(const Shape& shape, const OpaqueTexels& opaque, const Place::Level& picture, int level) {
+  constexpr std::size_t kMost = 2 * 9 * 6;  // what is sliced, with its shadow
+  std::vector<Box> found;
+  if (shape.indices.size() > kMost) return {};
+  for (std::size_t i = 0; i + 5 < shape.indices.size(); i += 6) {
+    const ScreenVertex* corners[6];
+    for (std::size_t k = 0; k < 6; ++k) corners[k] = &shape.vertices[std::size_t(shape.indices[i + k])];
+    const auto [low, high] = std::ranges::minmax(corners, {}, [](auto* v) { return v->x + v->y; });
+    const Box box{low->x, low->y, high->x, high->y};
+    const bool isSolid = std::ranges::all_of(corners, [&](auto* v) {
+      return v->a == 255 && (v->x == box.left || v->x == box.right) && (v->y == box.top || v->y == box.bottom);
+    });
+    if (!isSolid || box.GetSize() <= 0 || low->v >= high->v || low->u > high->u) continue;
+    // All that is mixed into it counts, too.
+    const int reach = 2 << level;
+    const auto texel = [](float at, float origin, float size, int texels) {
+      return (at - origin) / size * float(texels);
+    };
+    const int left = int(texel(low->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth())) - reach;
+    const int right = int(std::ceil(texel(high->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth()))) + reach;
+    const float top = texel(low->v, picture.uvOrigin.y, picture.uvSize.y, opaque.GetHeight());
+    const float bottom = texel(high->v, picture.uvOrigin.y, picture.uvSize.y, opaque.GetHeight());
+    const int middle = int((top + bottom) / 2);
+    int first = middle, end = middle;
+    while (first >= int(top) - reach && opaque.HasRow(first, left, right)) --first;
+    while (end <= int(std::ceil(bottom)) + reach && opaque.HasRow(end, left, right)) ++end;
+    const float pixels = (box.bottom - box.top) / (bottom - top);  // of a texel
+    Box solid = box;
+    solid.top += std::max(0.f, float(first + 1 + reach) - top) * pixels;
+    solid.bottom -= std::max(0.f, bottom - float(end - reach)) * pixels;
+    if (solid.bottom <= solid.top) continue;
+    const auto isNext = [&](const Box& other) {
+      return other.left == solid.left && other.right == solid.right && other.top <= solid.bottom &&
+             other.bottom >= solid.top;
+    };
+    auto next = std::ranges::find_if(found, isNext);
+    if (next == found.end()) {
+      found.push_back(solid);
+    } else {
+      next->top = std::min(next->top, solid.top), next->bottom = std::max(next->bottom, solid.bottom);
+    }
+  }
+  return found.empty() ? Box() : std::ranges::max(found, {}, &Box::GetSize);
+}
+
 }  // namespace
 
 // ---------- the tree as a list
@@ -192,11 +239,14 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
   vertices.clear();
   indices.clear();
   item.isSolid = false;
+  item.solid = {};
   const Mesh& mesh = item.graphic->m_mesh;
   if (mesh.indices.empty() || item.alpha <= 0 || item.graphic->m_isOutOfView) return true;
 
   Display* display = Display::Get();
   Place::Level picture;
+  std::shared_ptr<const OpaqueTexels> opaque;
+  int level = 0;
   bool isOpaque = false;
   if (display) {
     const Texture* texture = item.graphic->GetTexture();
@@ -204,7 +254,8 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
     if (!place.page) return !place.isComing;
     page = place.page;
     isOpaque = place.isOpaque;
-    int level = place.levelCount > 1 ? FindLevel(mesh, place.texels, item.place, canvas.GetScale()) : 0;
+    opaque = place.opaque;
+    level = place.levelCount > 1 ? FindLevel(mesh, place.texels, item.place, canvas.GetScale()) : 0;
     picture = place.levels[std::min(level, place.levelCount - 1)];
     isOpaque &= level == 0;
   }
@@ -245,6 +296,13 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
   auto [top, bottom] = std::ranges::minmax(vertices, {}, &ScreenVertex::y);
   item.left = left.x, item.right = farRight.x, item.top = top.y, item.bottom = bottom.y;
   item.isSolid = isOpaque && IsUprightRectangle(item.shape);
+  constexpr float kWorthwhile = 8000;  // pixels
+  if (item.isSolid) {
+    item.solid = {item.left, item.top, item.right, item.bottom};
+  } else if (opaque && (item.right - item.left) * (item.bottom - item.top) > kWorthwhile) {
+    item.solid = FindSolid(item.shape, *opaque, picture, level);
+  }
+  if (item.solid.GetSize() < kWorthwhile) item.solid = {};
   return true;
 }
 

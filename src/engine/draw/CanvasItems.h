@@ -15,6 +15,19 @@ struct Shape {
   std::vector<int> indices;
 };
 
+struct Box {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  float GetSize() const { return (right - left) * (bottom - top); }
+  bool Touches(const Box& other) const {
+    return left < other.right && right > other.left && top < other.bottom && bottom > other.top;
+  }
+  bool Holds(const Box& other) const {
+    constexpr float kNearly = 0.01f;  // pixels
+    return left <= other.left + kNearly && right >= other.right - kNearly && top <= other.top + kNearly &&
+           bottom >= other.bottom - kNearly;
+  }
+};
+
 struct CanvasItems {
   struct Group {
     const CanvasGroup* group;
@@ -38,6 +51,8 @@ struct CanvasItems {
     Shape shape;
     float left = 0, top = 0, right = 0, bottom = 0;  // of the shape
     bool isSolid = false;                            // nothing can be seen through it
+    Box solid;                                       // nor through this part of it
+    Box GetBox() const { return {left, top, right, bottom}; }
   };
 
   void Update(Canvas& canvas, Damage& damage);

@@ -60,6 +60,8 @@ Place PutOnSharedPage(const PictureLevels& picture, Page shared, const Places::B
   Put(place, kSharedWidth, kSharedHeight, block.x, block.y, levels.front());
   if (&block == kBlocks)  // letters come with the rows that are taken, not with all
     place.levels[0].uvSize = {float(kBlock) / kSharedWidth, float(kBlock - kWhiteRows) / kSharedHeight};
+  else
+    place.opaque = std::make_shared<OpaqueTexels>(levels.front());
   for (std::size_t k = 0; k < block.smaller.size() && k + 1 < levels.size(); ++k)
     Put(place, kSharedWidth, kSharedHeight, block.smaller[k].first, block.smaller[k].second, levels[k + 1]);
   return place;

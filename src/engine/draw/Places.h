@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/draw/OpaqueTexels.h"
 #include "engine/draw/PageMaker.h"
 #include "engine/draw/Pages.h"
 #include "engine/draw/Texture.h"
@@ -26,6 +27,7 @@ struct Place {
   float texels = 0;  // of the first level
   int levelCount = 0;
   Level levels[4];
+  std::shared_ptr<const OpaqueTexels> opaque;  // of what shares a page; none for letters
 };
 
 class Places {

@@ -57,6 +57,28 @@ TEST_F(CanvasTest, CutsOffWhatAMaskDoesNotShow) {
   EXPECT_COLOR(At(67, 0), 0x00FF00);
 }
 
+// What lies below a panel isn't drawn.
+TEST_F(CanvasTest, ShowsAllThatAPanelDoesNotCover) {
+  Show(R"(
+  Box: center 0,0 30x30
+    + Image color=#FF0000
+  Panel: center 0,0 180x90
+    + CanvasGroup
+    + Image sprite=ui/round corner=20 color=#00FF00
+)");
+  auto& box = *screen->FindChild("Box")->GetRect();
+  EXPECT_COLOR(At(0, 0), 0x00FF00);
+  Find<CanvasGroup>("Panel").SetAlpha(0.5f);
+  EXPECT_COLOR(At(0, 0), 0x7F8000);
+  Find<CanvasGroup>("Panel").SetAlpha(1);
+  box.SetAnchoredPosition({80, 35});
+  EXPECT_COLOR(At(60, 30), 0x00FF00);
+  EXPECT_COLOR(At(88, 43), 0xFF0000) << "beside its round corner";
+  box.SetAnchoredPosition({0, 35});
+  EXPECT_COLOR(At(0, 30), 0x00FF00);
+  EXPECT_COLOR(At(0, 47), 0xFF0000) << "above it";
+}
+
 TEST(GroundTest, IsSharpAlsoOnceTheScreenHasGrown) {
   const auto takePicture = [](int width, int grownWidth) {
     Display display({.width = 1920, .height = 1080});  // without a screen, it can't become larger than it was
