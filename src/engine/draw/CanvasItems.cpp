@@ -50,23 +50,16 @@ Box FindSolid(const Shape& shape, const OpaqueTexels& opaque, const Place::Level
       return v->a == 255 && (v->x == box.left || v->x == box.right) && (v->y == box.top || v->y == box.bottom);
     });
     if (!isSolid || box.GetSize() <= 0 || low->v >= high->v || low->u > high->u) continue;
-    // All that is mixed into it counts, too.
-    const int reach = 2 << level;
     const auto texel = [](float at, float origin, float size, int texels) {
       return (at - origin) / size * float(texels);
     };
-    const int left = int(texel(low->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth())) - reach;
-    const int right = int(std::ceil(texel(high->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth()))) + reach;
+    const float left = texel(low->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth());
+    const float right = texel(high->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth());
     const float top = texel(low->v, picture.uvOrigin.y, picture.uvSize.y, opaque.GetHeight());
     const float bottom = texel(high->v, picture.uvOrigin.y, picture.uvSize.y, opaque.GetHeight());
-    const int middle = int((top + bottom) / 2);
-    int first = middle, end = middle;
-    while (first >= int(top) - reach && opaque.HasRow(first, left, right)) --first;
-    while (end <= int(std::ceil(bottom)) + reach && opaque.HasRow(end, left, right)) ++end;
+    const auto [first, end] = opaque.FindRows(left, right, top, bottom, 2 << level);
     const float pixels = (box.bottom - box.top) / (bottom - top);  // of a texel
-    Box solid = box;
-    solid.top += std::max(0.f, float(first + 1 + reach) - top) * pixels;
-    solid.bottom -= std::max(0.f, bottom - float(end - reach)) * pixels;
+    const Box solid{box.left, box.top + (first - top) * pixels, box.right, box.bottom - (bottom - end) * pixels};
     if (solid.bottom <= solid.top) continue;
     const auto isNext = [&](const Box& other) {
       return other.left == solid.left && other.right == solid.right && other.top <= solid.bottom &&
