@@ -1,4 +1,4 @@
-// The game object. From anywhere, CasualGame::Get() reaches it, and through it every service:
+// The game object. Screens reach it by CasualGame::Get(), and through it every service; services are handed it:
 //
 //   if (CasualGame::Get()->IsOnlineAndTimeValid()) ...
 //   int level = CasualGame::Get()->m_inventory->GetUserLevel();

@@ -1,15 +1,18 @@
 // The base of every service that reads tables, and how long stands what it has made of them:
 //
 //   class Machines : public LMDepotController<RDMachine> {                  // refdata/LMDepotController.h
+//    public:
 //     using LMDepotController::LMDepotController;
 //     std::shared_ptr<const Machine> Get(const std::string& reference) {
-//       return m_machines.Get(reference, [&] { return std::make_shared<Machine>(Data().Machines_2_1->Get(reference));
-//       });
+//       return m_machines.Get(reference,
+//                             [&] { return std::make_shared<Machine>(Data().Machines_2_1->Get(reference)); });
 //     }
-//     Kept<const Machine, ForGood> m_machines;                              // as it was at first, also when newer data
-//     comes Kept<const Machine, UntilFreshData> m_machines{this};                 // or anew after each update of the
-//     data
+//
+//    private:
+//     Kept<const Machine, UntilFreshData> m_machines{this};                 // made anew after each update of the data
 //   };
+//
+// With `Kept<const Machine, ForGood> m_machines;` each stays as it was at first, also when newer data comes.
 #pragma once
 #include <functional>
 #include <map>

@@ -18,11 +18,6 @@ void SetLogLevel(int level) {
   g_level = level;
 }
 
-int GetLogLevel() {
-  std::scoped_lock lock(g_mutex);
-  return g_level;
-}
-
 LogSink SetLogSink(LogSink sink) {
   std::scoped_lock lock(g_mutex);
   return std::exchange(g_sink, std::move(sink));

@@ -16,7 +16,6 @@ struct LogLine {
 
 // 0 keeps errors only, 1 warnings too, 3 everything.
 void SetLogLevel(int level);
-int GetLogLevel();
 
 // The sink takes the lines from now on; the one that had them before comes back. None: the standard error output.
 using LogSink = std::function<void(const LogLine&)>;

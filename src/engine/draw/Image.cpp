@@ -34,11 +34,6 @@ void Image::SetFill(float fill) {
   MarkForRebuilding();
 }
 
-void Image::SetPreserveAspect(bool preserve) {
-  m_preserveAspect = preserve;
-  MarkForRebuilding();
-}
-
 Vec2 Image::GetPreferredSize() const {
   if (!m_sprite) return {};
   Canvas* canvas = GetCanvas();

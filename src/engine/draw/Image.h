@@ -26,7 +26,6 @@ class Image : public Graphic {
   float GetFill() const { return m_fill; }
   void SetFill(float fill);  // held within 0 to 1
   bool PreservesAspect() const { return m_preserveAspect; }
-  void SetPreserveAspect(bool preserve);
 
   void SetNativeSize();                    // its rectangle takes the sprite's size
   Vec2 GetPreferredSize() const override;  // the sprite's size

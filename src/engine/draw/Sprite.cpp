@@ -40,7 +40,6 @@ class Shipped {
     if (!data) known = data = Make(found->first, found->second);
     return data;
   }
-  void Forget() { *this = {}; }
 
  private:
   void Load() {
@@ -103,7 +102,6 @@ Shipped& TheShipped() {
 }  // namespace
 
 Sprite FindSprite(std::string_view name) { return TheShipped().Find(name); }
-void ForgetSprites() { TheShipped().Forget(); }
 
 Sprite MakeSprite(std::shared_ptr<Texture> texture, Rect part, Vec2 pivot, float pixelsPerUnit, std::string name) {
   if (!texture) return {};

@@ -34,8 +34,6 @@ class Sprite {
 
 // A shipped sprite such as "ui/round", without regard to case; none when there is none.
 Sprite FindSprite(std::string_view name);
-// The list of shipped sprites is read again when one is next asked for.
-void ForgetSprites();
 
 // `part` is in pixels from the texture's lower left corner. A hundred pixels per unit draw it in its own size.
 Sprite MakeSprite(std::shared_ptr<Texture> texture, Rect part, Vec2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100,

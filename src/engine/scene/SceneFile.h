@@ -2,19 +2,19 @@
 //
 //   # The shop's front
 //   Shop: fill
-//     + ShopView title=Title                 a component with its fields; a field may name an object or its component
+//     + ShopView title=Title                 # a component with its fields; a field may name an object or its component
 //     Sky: fill
 //       + Image sprite=stages/cove/background
-//     Title: top 0,-40 900x120               an anchor, a position (y points up) and a size
+//     Title: top 0,-40 900x120               # an anchor, a position (y points up) and a size
 //       + Text text="Shop" size=72
-//     Buy = ui/button: bottom 0,60 420x130   a copy of a template, changed below
-//       + Button click=Buy                   a click calls the handler Buy of the nearest component that has one
-//       .Label                               the dot: a part that the template brought
+//     Buy = ui/button: bottom 0,60 420x130   # a copy of a template, changed below
+//       + Button click=Buy                   # a click calls the handler Buy of the nearest component that has one
+//       .Label                               # the dot: a part that the template brought
 //         + Text text="Buy"
 //
 // What a template leaves open it declares on its first line, with a default; who copies it may say otherwise there:
 //
-//   Button: 360x120 $text="" $palette=Blue $corner=28   in templates/ui/button.scene
+//   Button: 360x120 $text="" $palette=Blue $corner=28   # in templates/ui/button.scene
 //     + Image color=$palette.base corner=$corner+5
 //   Buy = ui/button: bottom 0,60 text="Buy" palette=Green
 //
