@@ -231,7 +231,18 @@ void LoadAhead(const std::string& scene) {
   }
 }
 
+static void EndScreen() {
+  Display* display = Display::Get();
+  if (!display) return;
+  std::set<Page> seen;
+  for (Canvas* canvas : Canvas::GetAll())
+    for (auto& item : canvas->GetItems().items)
+      if (!item.shape.indices.empty()) seen.insert(item.shape.page);
+  display->GetPlaces().ForgetUnseen(seen);
+}
+
 void AddDrawing(World& world) {
+  world.OnSceneLoaded([](Scene&) { EndScreen(); });
   world.AddStage(FrameStage::Input, [] {
     for (Canvas* canvas : Canvas::GetAll()) canvas->Fit();
   });

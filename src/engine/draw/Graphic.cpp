@@ -20,7 +20,7 @@ void Graphic::MarkForRebuilding() {
 
 void Graphic::LoadAhead() const {
   auto* texture = GetTexture();
-  if (texture && !(Display::Get() && Display::Get()->GetPlaces().Has(*texture))) texture->LoadAhead();
+  if (texture && !(Display::Get() && Display::Get()->GetPlaces().Keep(*texture))) texture->LoadAhead();
 }
 
 void Graphic::SetColor(Color color) {

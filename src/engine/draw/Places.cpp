@@ -127,7 +127,10 @@ const Places::Block* Places::FindBlock(const Texture& texture) {
 }
 
 Place Places::Find(const Texture& texture) {
-  if (auto found = m_places.find(&texture); found != m_places.end()) return found->second;
+  if (auto found = m_places.find(&texture); found != m_places.end()) {
+    found->second.screen = m_screen;
+    return found->second;
+  }
   if (texture.IsFreed()) return {};
   auto& coming = m_coming[&texture];
   if (!coming.valid()) {
@@ -151,6 +154,7 @@ Place Places::Find(const Texture& texture) {
   Place place;
   Guard("a picture", [&] { place = coming.get(); });
   m_coming.erase(&texture);
+  place.screen = m_screen;
   return m_places[&texture] = place;
 }
 
@@ -164,6 +168,24 @@ void Places::Forget(const Texture& texture) {
   if (auto gone = m_places.extract(&texture)) drop(gone.mapped());
   for (auto& owner : m_owners)
     if (owner == &texture) owner = nullptr;
+}
+
+bool Places::Keep(const Texture& texture) {
+  const auto found = m_places.find(&texture);
+  if (found == m_places.end()) return false;
+  found->second.screen = m_screen;
+  return true;
+}
+
+void Places::ForgetUnseen(const std::set<Page>& seen) {
+  std::vector<const Texture*> gone;
+  for (auto& [texture, place] : m_places) {
+    if (seen.contains(place.page)) place.screen = m_screen;
+    if (place.page && place.page != m_shared && place.screen < m_screen - 1) gone.push_back(texture);
+  }
+  ++m_screen;
+  for (auto* texture : gone) Forget(*texture);
+  if (!gone.empty()) Graphic::RebuildAll();  // what isn't drawn now may still remember its page
 }
 
 void Places::ForgetTooSmall() {

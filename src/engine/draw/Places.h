@@ -3,6 +3,7 @@
 #pragma once
 #include <future>
 #include <memory>
+#include <set>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -28,6 +29,7 @@ struct Place {
   int levelCount = 0;
   Level levels[4];
   std::shared_ptr<const OpaqueTexels> opaque;  // of what shares a page; none for letters
+  int screen = 0;                              // that has last drawn it
 };
 
 class Places {
@@ -35,9 +37,11 @@ class Places {
   struct Block;
 
   Place Find(const Texture& texture);
-  Place FindWhite();  // a white point on the shared page
-  bool Has(const Texture& texture) const { return m_places.contains(&texture); }
+  Place FindWhite();                  // a white point on the shared page
+  bool Keep(const Texture& texture);  // for the next screen; false when it isn't here
   void Forget(const Texture& texture);
+  // At the end of a screen, what was drawn neither there nor on the one before.
+  void ForgetUnseen(const std::set<Page>& seen);
   void ForgetTooSmall();  // what was loaded for a smaller screen
   void UpdateLetters(const Texture& texture, int x, int y, const Pixels& part);
 
@@ -56,6 +60,7 @@ class Places {
   std::unique_ptr<PageMaker> m_maker;
   std::future<Page> m_sharedComing;
   Page m_shared = 0;
+  int m_screen = 1;
   const Texture* m_owners[3] = {};  // of the shared page's blocks
   std::unordered_map<const Texture*, Place> m_places;
   std::unordered_map<const Texture*, std::future<Place>> m_coming;

@@ -37,7 +37,7 @@ constexpr const char *kKeyFile = "seal.key", *kKeyCopy = "seal.key.copy";
 std::optional<std::string> ReadKey(const char* name) {
   const auto path = FolderPath(Folder::Settings) / name;
   try {
-    auto key = ReadFile(path);
+    const auto key = ReadFile(path);
     if (!key || key->size() == kKeySize) return key;
     SetFileAside(path, "a key has another length");
   } catch (const FileError& error) {

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/base/Random.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Clipping.h"
@@ -5,6 +7,7 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
 
 using namespace engine;
 
@@ -77,6 +80,29 @@ TEST_F(CanvasTest, ShowsAllThatAPanelDoesNotCover) {
   box.SetAnchoredPosition({0, 35});
   EXPECT_COLOR(At(0, 30), 0x00FF00);
   EXPECT_COLOR(At(0, 47), 0xFF0000) << "above it";
+}
+
+TEST_F(CanvasTest, FreesPicturesThatTwoScreensHaveNotShown) {
+  const auto folder = std::filesystem::temp_directory_path() / ("canvas-" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder / "scenes");
+  SaveFile(folder / "scenes/next.scene", "Nothing\n");
+  SetResourceFolder(folder);
+  Show("  Box: fill\n    + RawImage\n");
+  world.Keep(*screen);
+  int loads = 0;
+  Find<RawImage>("Box").SetTexture(std::make_shared<Texture>(8, 8, [&loads] {
+    ++loads;
+    return Pixels{8, 8, std::vector<std::uint32_t>(64, 0xFFFF0000)};
+  }));
+  for (int hiddenFor : {0, 2, 3}) {
+    screen->FindChild("Box")->SetActive(hiddenFor == 0);
+    for (int i = 0; i < hiddenFor; ++i) world.LoadScene("next"), Step();
+    screen->FindChild("Box")->SetActive(true);
+    EXPECT_COLOR(At(0, 0), 0xFF0000);
+    EXPECT_EQ(loads, hiddenFor < 3 ? 1 : 2);
+  }
+  SetResourceFolder({});
+  std::filesystem::remove_all(folder);
 }
 
 TEST(GroundTest, IsSharpAlsoOnceTheScreenHasGrown) {
