@@ -125,6 +125,7 @@ int main(int count, char** words) {
     };
     const int frames = std::max(arguments.frames, 2);
     run(frames);
+    if (loop.GetWorld().GetActiveScene().GetRoots().empty()) return 1;  // its file is damaged, and says where
     for (auto& name : arguments.taps) {
       const double patience = engine::RealTime() + (isGame ? 30 : 0);
       if (!engine::IsInSight(loop, name)) {

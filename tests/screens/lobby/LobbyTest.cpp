@@ -116,17 +116,23 @@ TEST_F(LobbyTest, EndsWithTheLastStageAndWhatIsToCome) {
   EXPECT_GT(game.Find("ComingSoon")->ToWorld({}).x, Tiles().back()->GetObject().ToWorld({}).x);
 }
 
-TEST_F(LobbyTest, ShowsNoJackpotsOffline) {
+TEST_F(LobbyTest, ShowsJackpotsWhileItIsOnline) {
   const auto count = [this] {
-    return std::ranges::count_if(
-        Tiles(), [](auto* tile) { return tile->GetObject().template GetInChildren<LobbyJackpotView>()->IsRunning(); });
+    return std::ranges::count_if(Tiles(), [](auto* tile) {
+      auto* jackpot = tile->GetObject().template GetInChildren<LobbyJackpotView>();
+      return jackpot->IsRunning() && jackpot->GetObject().template Get<engine::CanvasGroup>()->GetAlpha() > 0;
+    });
   };
   game.Open("Lobby");
   EXPECT_GT(count(), 0);
   game.GoOffline();
-  game.Pass(12);
+  game.Pass(14);
+  EXPECT_EQ(count(), 0);
   game.Open("Lobby");
   EXPECT_EQ(count(), 0);
+  game.SetOnline(true);
+  game.Pass(14);
+  EXPECT_GT(count(), 0);
 }
 
 TEST_F(LobbyTest, ItsSkyTakesThePlaceOfTheLastScreens) {
