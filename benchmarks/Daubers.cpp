@@ -47,7 +47,7 @@ int main() {
   const auto measure = [&](const char* what, int frames, const auto& act) {
     FrameTimes times;
     for (int i = 0; i < frames; ++i) {
-      times.Measure([&] {
+      times.MeasureInTime([&] {
         act(i);
         game.Pass(0.01f);
       });

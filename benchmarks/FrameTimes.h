@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <ctime>
+#include <thread>
 #include <vector>
 
 #include "engine/draw/Display.h"
@@ -25,6 +26,14 @@ class FrameTimes {
     Insert(m_work, took.work);
     Insert(m_ownWork, took.ownWork);
     m_drawCalls = std::max(m_drawCalls, engine::Display::Get()->GetDrawCalls());
+    return took;
+  }
+  // Then waits until the next frame is due, as the game does: pictures are decoded meanwhile.
+  template <class Frame>
+  Took MeasureInTime(const Frame& frame) {
+    const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
+    const Took took = Measure(frame);
+    std::this_thread::sleep_until(next);
     return took;
   }
   std::size_t GetCount() const { return m_times.size(); }

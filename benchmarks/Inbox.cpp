@@ -38,12 +38,13 @@ int main() {
   std::printf("open after %.0f ms (budget: 1000)\n",
               std::chrono::duration<double, std::milli>(Clock::now() - start).count());
   game.Pass(1);
+  while (!display.GetDrawCalls()) FrameTimes().MeasureInTime([&] { game.Pass(0.01f); });  // its pictures are on the way
 
   std::puts("ms a frame              median  99 of 100  longest  draw calls");
   const auto scroll = [&](const char* what, int frames, const auto& place) {
     FrameTimes times;
     for (int i = 0; i < frames; ++i) {
-      times.Measure([&] {
+      times.MeasureInTime([&] {
         game.Find("List")->Get<engine::ScrollView>()->SetNormalizedPosition({0, place(float(i) / float(frames))});
         game.Pass(0.01f);
       });

@@ -6,7 +6,6 @@
 // With "whole" as the first word, every frame is painted as a whole and decodes its pictures itself, to compare.
 #include <cstdio>
 #include <fstream>
-#include <thread>
 
 #include "FrameTimes.h"
 #include "bingo/round/BonusRoundSummaryData.h"
@@ -61,22 +60,16 @@ int main(int count, char** words) {
     if (isWhole) display.NoteDamage();
     game.Pass(0.01f);
   };
-  // The frames take as long as they do for players: pictures are decoded meanwhile.
-  const auto measure = [&](FrameTimes& times) {
-    const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(20);
-    times.Measure(frame);
-    std::this_thread::sleep_until(next);
-  };
   std::puts("                coming               standing                         draw  memory");
   std::puts("ms a frame      median  work  longest  median  work  99 of 100  longest  calls      MB");
   for (auto& screen : screens) {
     Prepare(game);
     FrameTimes coming, settling, standing;
     game->m_sceneManager->LoadScene(screen);
-    for (int i = 0; i < kComing; ++i) measure(coming);
+    for (int i = 0; i < kComing; ++i) coming.MeasureInTime(frame);
     if (game.Scene() != screen) return std::fprintf(stderr, "%s didn't come\n", screen.c_str()), 1;
-    for (int i = 0; i < kSettling; ++i) measure(settling);
-    for (int i = 0; i < kStanding; ++i) measure(standing);
+    for (int i = 0; i < kSettling; ++i) settling.MeasureInTime(frame);
+    for (int i = 0; i < kStanding; ++i) standing.MeasureInTime(frame);
     std::printf("%-16s%6.1f%6.1f%9.1f%8.1f%6.1f%11.1f%9.1f%7d%8.0f\n", screen.c_str(), coming.At(0.5),
                 coming.GetWork(0.5), coming.At(1), standing.At(0.5), standing.GetWork(0.5), standing.At(0.99),
                 standing.At(1), standing.GetDrawCalls(), MemoryInUse());

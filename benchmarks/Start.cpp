@@ -129,7 +129,7 @@ void ScrollLobby(benchmark::State& state) {
       for (int frame = 0; frame < 40; ++frame) {
         if (frame < 8) input.PointerMove({640 - way * (400 - 100 * float(frame)), 360});
         if (frame == 8) input.PointerUp({640 + way * 400, 360});
-        times.Measure([&] { loop.RunFrame(); });
+        times.MeasureInTime([&] { loop.RunFrame(); });
       }
     }
     state.SetIterationTime(times.At(0.99) / 1000);

@@ -6,7 +6,6 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <thread>
 
 #include "FrameTimes.h"
 #include "engine/app/MainLoop.h"
@@ -62,15 +61,16 @@ int main(int count, char** words) {
   auto& world = loop.GetWorld();
   world.LoadScene("Bootstrap");
   std::vector<std::pair<std::string, FrameTimes>> screens;
+  bool isSeen = false;
   const auto frame = [&] {
-    const std::string scene = world.GetActiveScene().GetName();
+    // Nothing can stutter before there is a picture.
+    const std::string scene = isSeen ? world.GetActiveScene().GetName() : "first picture";
     if (screens.empty() || screens.back().first != scene) screens.push_back({scene, {}});
-    const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
-    const auto took = screens.back().second.Measure([&] { loop.RunFrame(); });
+    const auto took = screens.back().second.MeasureInTime([&] { loop.RunFrame(); });
     if (took.passed > namedFrom)
       std::printf("%s, frame %zu: %.1f ms; the game's thread worked %.1f, all %.1f\n", scene.c_str(),
                   screens.back().second.GetCount(), took.passed, took.ownWork, took.work);
-    std::this_thread::sleep_until(next);
+    isSeen |= engine::Display::Get()->GetDrawCalls() > 0;
   };
   const auto lookFor = [&](double seconds, const auto& isOver) {
     for (const double end = engine::RealTime() + seconds; engine::RealTime() < end && !isOver();) frame();

@@ -135,8 +135,12 @@ int main(int count, char** words) {
       if (!engine::Tap(loop, name)) return Refuse("There is no " + name + " to tap");
       run(frames);
     }
-    const auto picture = engine::TakePicture(*loop.GetDisplay());  // waits for all that it shows
-    if (pictured) engine::SaveFile(arguments.screenshot, engine::EncodePng(picture));
+    if (pictured) {
+      engine::SaveFile(arguments.screenshot, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+    } else {
+      engine::PaintWhole(*loop.GetDisplay());
+      loop.GetDisplay()->Finish();
+    }
   } catch (const std::exception& error) {
     engine::LogError("{}", error.what());
     return 1;

@@ -207,12 +207,16 @@ bool PaintFrame(Display& display) {
   return true;
 }
 
-Pixels TakePicture(Display& display) {
+void PaintWhole(Display& display) {
   const bool loadsAhead = display.GetPlaces().LoadsAhead();
   display.GetPlaces().SetLoadsAhead(false);
   display.NoteDamage();
   PaintFrame(display);
   display.GetPlaces().SetLoadsAhead(loadsAhead);
+}
+
+Pixels TakePicture(Display& display) {
+  PaintWhole(display);
   return display.Read();
 }
 

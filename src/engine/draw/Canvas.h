@@ -87,7 +87,8 @@ void AddDrawing(World& world);
 
 // Paints what looks different in all canvases; answers whether there is something to present.
 bool PaintFrame(Display& display);
-// What the display shows.
-Pixels TakePicture(Display& display);
+// Paints everything, and waits for all pictures that it takes.
+void PaintWhole(Display& display);
+Pixels TakePicture(Display& display);  // of that
 
 }  // namespace engine
