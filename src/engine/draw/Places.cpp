@@ -181,7 +181,7 @@ void Places::ForgetUnseen(const std::set<Page>& seen) {
   std::vector<const Texture*> gone;
   for (auto& [texture, place] : m_places) {
     if (seen.contains(place.page)) place.screen = m_screen;
-    if (place.page && place.page != m_shared && place.screen < m_screen - 1) gone.push_back(texture);
+    if (place.page && place.page != m_shared && place.screen < m_screen) gone.push_back(texture);
   }
   ++m_screen;
   for (auto* texture : gone) Forget(*texture);

@@ -40,7 +40,7 @@ class Places {
   Place FindWhite();                  // a white point on the shared page
   bool Keep(const Texture& texture);  // for the next screen; false when it isn't here
   void Forget(const Texture& texture);
-  // At the end of a screen, what was drawn neither there nor on the one before.
+  // At the end of a screen, what it hasn't drawn and the next one hasn't asked to keep.
   void ForgetUnseen(const std::set<Page>& seen);
   void ForgetTooSmall();  // what was loaded for a smaller screen
   void UpdateLetters(const Texture& texture, int x, int y, const Pixels& part);

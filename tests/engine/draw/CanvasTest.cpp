@@ -82,7 +82,7 @@ TEST_F(CanvasTest, ShowsAllThatAPanelDoesNotCover) {
   EXPECT_COLOR(At(0, 47), 0xFF0000) << "above it";
 }
 
-TEST_F(CanvasTest, FreesPicturesThatTwoScreensHaveNotShown) {
+TEST_F(CanvasTest, FreesPicturesThatAScreenHasNotShown) {
   const auto folder = std::filesystem::temp_directory_path() / ("canvas-" + std::to_string(getpid()));
   std::filesystem::create_directories(folder / "scenes");
   SaveFile(folder / "scenes/next.scene", "Nothing\n");
@@ -94,12 +94,12 @@ TEST_F(CanvasTest, FreesPicturesThatTwoScreensHaveNotShown) {
     ++loads;
     return Pixels{8, 8, std::vector<std::uint32_t>(64, 0xFFFF0000)};
   }));
-  for (int hiddenFor : {0, 2, 3}) {
+  for (int hiddenFor : {0, 1, 2}) {
     screen->FindChild("Box")->SetActive(hiddenFor == 0);
     for (int i = 0; i < hiddenFor; ++i) world.LoadScene("next"), Step();
     screen->FindChild("Box")->SetActive(true);
     EXPECT_COLOR(At(0, 0), 0xFF0000);
-    EXPECT_EQ(loads, hiddenFor < 3 ? 1 : 2);
+    EXPECT_EQ(loads, hiddenFor < 2 ? 1 : 2);
   }
   SetResourceFolder({});
   std::filesystem::remove_all(folder);
