@@ -68,7 +68,8 @@ std::string FeedbackPopup::FindProblems(const std::string& name, const std::stri
   } else if (!IsEmail(email)) {
     problems += Translate("A valid email is required.\n");
   }
-  if (CountLetters(feedback) < kShortestMessage) problems += Translate("A message longer than 5 characters is required.\n");
+  if (CountLetters(feedback) < kShortestMessage)
+    problems += Translate("A message longer than 5 characters is required.\n");
   return problems;
 }
 
