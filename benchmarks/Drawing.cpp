@@ -58,7 +58,7 @@ static void PrepareElements(benchmark::State& state) {
   for (auto _ : state) {
     ++turn;
     for (std::size_t i = 0; i < changed; ++i) Change(*screen.graphics[i], turn);
-    screen.canvas->Prepare(damage);
+    screen.canvas->Prepare(damage, 0);
     benchmark::DoNotOptimize(damage.Take());
   }
   state.SetLabel(changed == 0 ? "budget 0.05 ms" : changed == 1 ? "budget 0.1 ms" : "budget 1 ms");

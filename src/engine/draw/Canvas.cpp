@@ -2,6 +2,7 @@
 
 #include "engine/draw/CanvasItems.h"
 #include "engine/draw/Clipping.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/Shrink.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
@@ -17,92 +18,6 @@ std::vector<Canvas*>& Running() {
 
 void DamageAll() {
   if (Display* display = Display::Get()) display->NoteDamage();
-}
-
-// What shares a page becomes one draw call, also when others lie between: it may go before them unless it covers them.
-class Painter {
- public:
-  explicit Painter(Display& display) : m_display(display) {}
-  ~Painter() {
-    for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
-  }
-  // Without what lies below one of the covers.
-  void Add(const CanvasItems::Item& item, std::span<const Box> covers) {
-    auto& [page, vertices, indices] = item.shape;
-    const auto isHidden = [&](const Box& box) {
-      return std::ranges::any_of(covers, [&](const Box& cover) { return cover.Holds(box); });
-    };
-    const bool isPartlyHidden =
-        std::ranges::any_of(covers, [&](const Box& cover) { return cover.Touches(item.GetBox()); });
-    if (isPartlyHidden && isHidden(item.GetBox())) return;
-    const bool blends = !item.isSolid;
-    auto fits = [&](const Call& call) { return call.page == page && call.blends == blends; };
-    auto call = m_calls.rbegin();
-    while (call != m_calls.rend() && !fits(*call) && !call->Touches(item)) ++call;
-    if (call == m_calls.rend() || !fits(*call)) {
-      m_calls.push_back({page, blends});
-      call = m_calls.rbegin();
-    }
-    for (std::size_t i = 0; i < indices.size(); i += 6) {  // pairs of triangles, see Card.h
-      const std::size_t begin = call->vertices.size();
-      for (std::size_t k = i; k < std::min(i + 6, indices.size()); ++k)
-        call->vertices.push_back(vertices[std::size_t(indices[k])]);
-      if (isPartlyHidden) {
-        const std::span pair(call->vertices.begin() + long(begin), call->vertices.end());
-        const auto [left, right] = std::ranges::minmax(pair, {}, &ScreenVertex::x);
-        const auto [top, bottom] = std::ranges::minmax(pair, {}, &ScreenVertex::y);
-        if (isHidden({left.x, top.y, right.x, bottom.y})) call->vertices.resize(begin);
-      }
-    }
-    if (call->vertices.size() % 6) call->vertices.insert(call->vertices.end(), 3, call->vertices.back());
-    call->items.push_back(&item);
-  }
-
- private:
-  struct Call {
-    Page page;
-    bool blends;
-    std::vector<ScreenVertex> vertices;
-    std::vector<const CanvasItems::Item*> items;
-    bool Touches(const CanvasItems::Item& item) const {
-      return std::ranges::any_of(items, [&](auto* own) {
-        return own->left < item.right && own->right > item.left && own->top < item.bottom && own->bottom > item.top;
-      });
-    }
-  };
-  Display& m_display;
-  std::vector<Call> m_calls;
-};
-
-void PaintArea(Display& display, const Area& area) {
-  std::vector<const CanvasItems::Item*> touching;
-  bool hasGround = false;
-  for (Canvas* canvas : Canvas::GetAll()) {
-    for (auto& item : canvas->GetItems().items) {
-      if (item.shape.indices.empty() || item.right <= float(area.left) || item.left >= float(area.right) ||
-          item.bottom <= float(area.top) || item.top >= float(area.bottom))
-        continue;
-      // Nobody sees what lies below. A pixel is covered once its middle is.
-      constexpr float kNearly = 0.4f;
-      if (item.isSolid && item.left <= float(area.left) + kNearly && item.right >= float(area.right) - kNearly &&
-          item.top <= float(area.top) + kNearly && item.bottom >= float(area.bottom) - kNearly)
-        touching.clear(), hasGround = true;
-      touching.push_back(&item);
-    }
-  }
-  display.BeginArea(area);
-  if (!hasGround) display.Clear();
-  Painter painter(display);
-  std::vector<Box> covers;  // from the front to the back
-  std::vector<std::size_t> above;
-  for (auto item = touching.rbegin(); item != touching.rend(); ++item) {
-    above.push_back(covers.size());
-    if ((*item)->solid.GetSize() > 0) covers.push_back((*item)->solid);
-  }
-  for (auto* item : touching) {
-    painter.Add(*item, std::span(covers).first(above.back()));
-    above.pop_back();
-  }
 }
 
 }  // namespace
@@ -195,14 +110,34 @@ void CanvasGroup::SetShade(float shade) {
 
 // ---------- the frame
 
-void Canvas::Prepare(Damage& damage) { m_items->Update(*this, damage); }
+void Canvas::Prepare(Damage& damage, int firstPlace) { m_items->Update(*this, damage, firstPlace); }
 
 bool PaintFrame(Display& display) {
   Damage& damage = display.GetDamage();
-  for (Canvas* canvas : Canvas::GetAll()) canvas->Prepare(damage);
+  int count = 0;
+  for (Canvas* canvas : Canvas::GetAll()) {
+    canvas->Prepare(damage, count);
+    count += int(canvas->GetItems().items.size());
+  }
   if (display.GetPlaces().TakeWaiting() || damage.IsEmpty()) return false;
+  std::vector<Seen> seen;
+  int place = 0;
+  for (Canvas* canvas : Canvas::GetAll()) {
+    for (auto& item : canvas->GetItems().items) {
+      if (!item.shape.indices.empty()) seen.push_back({place, &item});
+      ++place;
+    }
+  }
+  Ground& ground = display.GetGround();
+  ground.Update(damage, seen);
+  const auto below = std::span(seen).first(ground.GetCount()), above = std::span(seen).subspan(below.size());
   const auto areas = display.BeginFrame();
-  for (const Area& area : areas) PaintArea(display, area);
+  if (const auto missing = ground.TakeMissing(areas); !missing.empty()) {
+    display.DrawOnGround();
+    for (const Area& area : missing) PaintArea(display, area, below, false);
+  }
+  display.DrawOnPicture();
+  for (const Area& area : areas) PaintArea(display, area, above, !below.empty());
   display.EndFrame();
   return true;
 }

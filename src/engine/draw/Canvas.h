@@ -36,7 +36,8 @@ class Canvas : public Component {
 
   static const std::vector<Canvas*>& GetAll();  // as they are drawn
   void Fit();                                   // takes the screen's size
-  void Prepare(Damage& damage);                 // makes what has changed, and notes what looks different
+  // Makes what has changed, and notes what looks different. Its first item has that place among all.
+  void Prepare(Damage& damage, int firstPlace);
   const CanvasItems& GetItems() const { return *m_items; }
 
  protected:

@@ -99,6 +99,11 @@ bool CanvasItems::FindItems(Canvas& canvas) {
 
 // What was there before keeps what it looks like. Whatever has left, or is drawn in another order, leaves a hole.
 void CanvasItems::TakeOver(std::vector<Item>& before) {
+  std::size_t same = 0;
+  while (same < std::min(items.size(), before.size()) && items[same].graphic == before[same].graphic &&
+         items[same].graphic->m_seat == int(same))  // or it is a new one where an old one was
+    ++same;
+  m_same = std::min(m_same, int(same));
   int next = 0;
   for (std::size_t i = 0; i < items.size(); ++i) {
     Item& item = items[i];
@@ -144,9 +149,13 @@ void CanvasItems::Visit(const Object& object, int group, int clip) {
 
 // ---------- a frame
 
-void CanvasItems::Update(Canvas& canvas, Damage& damage) {
+void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstPlace) {
   if (m_changes == World::GetChangeCount() && !m_moving) return;
   FindItems(canvas);
+  if (m_same != INT_MAX) {
+    damage.SetPlace(firstPlace + std::exchange(m_same, INT_MAX));
+    damage.NoteOrder();
+  }
   for (auto& shape : std::exchange(m_gone, {})) damage.Add(shape);
   UpdateGroups();
   UpdateClips(canvas);
@@ -157,7 +166,11 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage) {
   do {
     refillsAll |= m_rebuilds != Graphic::GetRebuildCount();
     m_rebuilds = Graphic::GetRebuildCount();
-    for (Item& item : items) UpdateItem(item, canvas, refillsAll, damage);
+    for (std::size_t i = 0; i < items.size(); ++i) {
+      damage.SetPlace(firstPlace + int(i));
+      UpdateItem(items[i], canvas, refillsAll, damage);
+    }
+    damage.SetPlace(firstPlace);
     if (refillsAll) damage.AddAll();
   } while (m_rebuilds != Graphic::GetRebuildCount());
   m_changes = World::GetChangeCount();

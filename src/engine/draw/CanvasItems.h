@@ -1,5 +1,6 @@
 // What a canvas remembers of its last frame, so that only what changed is made anew.
 #pragma once
+#include <climits>
 #include <vector>
 
 #include "engine/draw/Canvas.h"
@@ -28,6 +29,20 @@ struct Box {
   }
 };
 
+struct CanvasItem {
+  Graphic* graphic;
+  int group, clip;
+  const Mask* mask = nullptr;  // the innermost one
+  Matrix place;
+  Vec2 size;
+  float alpha = -1, shade = 1;
+  Shape shape;
+  float left = 0, top = 0, right = 0, bottom = 0;  // of the shape
+  bool isSolid = false;                            // nothing can be seen through it
+  Box solid;                                       // nor through this part of it
+  Box GetBox() const { return {left, top, right, bottom}; }
+};
+
 struct CanvasItems {
   struct Group {
     const CanvasGroup* group;
@@ -41,21 +56,9 @@ struct CanvasItems {
     bool isNew = false;            // in this frame
     std::pair<Vec2, Vec2> around;  // the corners of a rectangle
   };
-  struct Item {
-    Graphic* graphic;
-    int group, clip;
-    const Mask* mask = nullptr;  // the innermost one
-    Matrix place;
-    Vec2 size;
-    float alpha = -1, shade = 1;
-    Shape shape;
-    float left = 0, top = 0, right = 0, bottom = 0;  // of the shape
-    bool isSolid = false;                            // nothing can be seen through it
-    Box solid;                                       // nor through this part of it
-    Box GetBox() const { return {left, top, right, bottom}; }
-  };
+  using Item = CanvasItem;
 
-  void Update(Canvas& canvas, Damage& damage);
+  void Update(Canvas& canvas, Damage& damage, int firstPlace);
   bool FindItems(Canvas& canvas);  // when the tree has changed
 
   std::vector<Group> groups;
@@ -73,6 +76,7 @@ struct CanvasItems {
 
   long m_treeChanges = -1, m_changes = -1, m_rebuilds = -1;
   float m_scale = 0;
+  int m_same = INT_MAX;       // how many of the first ones the tree has left as they were
   bool m_moving = false;      // something changes by itself
   std::vector<Shape> m_gone;  // since the last frame
   Shape m_before;             // kept for its memory

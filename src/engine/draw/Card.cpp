@@ -1,6 +1,7 @@
 #include "engine/draw/Card.h"
 
 #include <SDL.h>
+#include <algorithm>
 #include <cstddef>
 #include <stdexcept>
 #include <utility>
@@ -37,6 +38,32 @@ varying vec4 vertexColor;
 varying vec2 vertexUv;
 void main() { gl_FragColor = texture2D(page, vertexUv) * vertexColor; }
 )";
+// For what keeps its colours: software has faster ways for pixels that are copied.
+constexpr const char* kCopyingVertexShader = R"(
+uniform vec4 scaleAndShift;
+attribute vec2 position;
+attribute vec2 uv;
+varying vec2 vertexUv;
+void main() {
+  gl_Position = vec4(position * scaleAndShift.xy + scaleAndShift.zw, 0.0, 1.0);
+  vertexUv = uv;
+}
+)";
+constexpr const char* kCopyingPixelShader = R"(
+uniform sampler2D page;
+varying vec2 vertexUv;
+void main() { gl_FragColor = texture2D(page, vertexUv); }
+)";
+
+struct Attribute {
+  const char* name;
+  int size;
+  GLenum type;
+  std::size_t offset;
+};
+constexpr Attribute kAttributes[]{{"position", 2, GL_FLOAT, offsetof(ScreenVertex, x)},
+                                  {"color", 4, GL_UNSIGNED_BYTE, offsetof(ScreenVertex, r)},
+                                  {"uv", 2, GL_FLOAT, offsetof(ScreenVertex, u)}};
 
 OpenGl g_gl;
 
@@ -92,45 +119,41 @@ bool Card::Open(const std::string& title, int width, int height, unsigned flags,
   if (m_window) m_context = SDL_GL_CreateContext(m_window);
   if (!m_context) return false;
   FindOpenGl();
-  Compile();
+  Prepare();
   const Page page = MakePage(1, 1);
   const bool works = DrawOnPage(page, 1, 1);
   DeletePage(page);
   return works;
 }
 
-void Card::Compile() {
+Card::Shader Card::Compile(const char* vertexShader, const char* pixelShader) {
   const unsigned program = g_gl.CreateProgram();
-  for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER, kVertexShader}, {GL_FRAGMENT_SHADER, kPixelShader}}) {
+  for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER, vertexShader}, {GL_FRAGMENT_SHADER, pixelShader}}) {
     const unsigned shader = g_gl.CreateShader(GLenum(kind));
     const char* texts[]{kPrecision, text};
     g_gl.ShaderSource(shader, 2, texts, nullptr);
     g_gl.CompileShader(shader);
     g_gl.AttachShader(program, shader);
   }
-  struct {
-    const char* name;
-    int size;
-    GLenum type;
-    std::size_t offset;
-  } const parts[]{{"position", 2, GL_FLOAT, offsetof(ScreenVertex, x)},
-                  {"color", 4, GL_UNSIGNED_BYTE, offsetof(ScreenVertex, r)},
-                  {"uv", 2, GL_FLOAT, offsetof(ScreenVertex, u)}};
-  for (unsigned i = 0; i < std::size(parts); ++i) g_gl.BindAttribLocation(program, i, parts[i].name);
+  for (unsigned i = 0; i < std::size(kAttributes); ++i) g_gl.BindAttribLocation(program, i, kAttributes[i].name);
   g_gl.LinkProgram(program);
   int works = 0;
   g_gl.GetProgramiv(program, GL_LINK_STATUS, &works);
   if (!works) throw std::runtime_error("OpenGL doesn't take our shader");
-  g_gl.UseProgram(program);
-  m_scale = g_gl.GetUniformLocation(program, "scaleAndShift");
+  return {program, g_gl.GetUniformLocation(program, "scaleAndShift")};
+}
 
+void Card::Prepare() {
+  m_tinting = Compile(kVertexShader, kPixelShader);
+  m_copying = Compile(kCopyingVertexShader, kCopyingPixelShader);
   unsigned buffer = 0;
   g_gl.GenBuffers(1, &buffer);
   g_gl.BindBuffer(GL_ARRAY_BUFFER, buffer);
-  for (unsigned i = 0; i < std::size(parts); ++i) {
+  for (unsigned i = 0; i < std::size(kAttributes); ++i) {
+    const auto& [name, size, type, offset] = kAttributes[i];
     g_gl.EnableVertexAttribArray(i);
-    g_gl.VertexAttribPointer(i, parts[i].size, parts[i].type, parts[i].type == GL_UNSIGNED_BYTE, sizeof(ScreenVertex),
-                             reinterpret_cast<const void*>(parts[i].offset));
+    g_gl.VertexAttribPointer(i, size, type, type == GL_UNSIGNED_BYTE, sizeof(ScreenVertex),
+                             reinterpret_cast<const void*>(offset));
   }
   g_gl.GenFramebuffers(1, &m_painting);
   g_gl.Enable(GL_SCISSOR_TEST);
@@ -164,7 +187,10 @@ void Card::SetPlace(int left, int bottom, int width, int height) {
   while (size < 2 * std::max(width, height)) size *= 2;
   g_gl.Viewport(left - size / 4, bottom - size / 4, size, size);
   const float scale = 2 / float(size);
-  g_gl.Uniform4f(m_scale, scale, -scale, -0.5f, scale * float(height) - 0.5f);
+  for (auto& shader : {m_tinting, m_copying}) {
+    g_gl.UseProgram(shader.program);
+    g_gl.Uniform4f(shader.scale, scale, -scale, -0.5f, scale * float(height) - 0.5f);
+  }
   SetClip({0, 0, width, height});
 }
 
@@ -177,6 +203,8 @@ void Card::Clear() { g_gl.Clear(GL_COLOR_BUFFER_BIT); }
 void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) {
   blends ? g_gl.Enable(GL_BLEND) : g_gl.Disable(GL_BLEND);
   g_gl.BindTexture(GL_TEXTURE_2D, page);
+  const bool isTinted = std::ranges::any_of(vertices, [](auto& v) { return (v.r & v.g & v.b & v.a) != 255; });
+  g_gl.UseProgram((isTinted ? m_tinting : m_copying).program);
   g_gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
   // Software takes 4,096 at a time, which would part pairs of triangles.
   constexpr int kAtOnce = 4092;

@@ -41,13 +41,18 @@ class Card {
   void Read(const Area& area, std::uint32_t* argb) const;  // of the window
 
  private:
+  struct Shader {
+    unsigned program = 0;
+    int scale = 0;  // its place in the program
+  };
   bool Open(const std::string& title, int width, int height, unsigned flags, int profile);
-  void Compile();
+  void Prepare();
+  static Shader Compile(const char* vertexShader, const char* pixelShader);
   void SetPlace(int left, int bottom, int width, int height);
 
   SDL_Window* m_window = nullptr;
   void* m_context = nullptr;
-  int m_scale = 0;          // of the shader
+  Shader m_tinting, m_copying;
   unsigned m_painting = 0;  // the framebuffer that draws into pages
   int m_left = 0, m_bottom = 0, m_height = 0;
 };

@@ -16,6 +16,56 @@ ScreenVertex Mix(const ScreenVertex& p, const ScreenVertex& q, float t) {
           mix(p.b, q.b), mix(p.a, q.a), mix(p.u, q.u), mix(p.v, q.v)};
 }
 
+using Polygon = std::vector<ScreenVertex>;
+
+// What lies on the inner side of the edge from a to b.
+Polygon Cut(const Polygon& shape, Vec2 a, Vec2 b) {
+  Polygon out;
+  for (std::size_t i = 0; i < shape.size(); ++i) {
+    auto &from = shape[i], &to = shape[(i + 1) % shape.size()];
+    const float here = Side(a, b, from.x, from.y), there = Side(a, b, to.x, to.y);
+    if (here >= 0) out.push_back(from);
+    // Always from the inner end, so that both ends of a cut lie exactly side by side.
+    if (here >= 0 && there < 0) out.push_back(Mix(from, to, here / (here - there)));
+    if (here < 0 && there >= 0) out.push_back(Mix(to, from, there / (there - here)));
+  }
+  return out;
+}
+
+// The part of an upright outline between its round corners, across and down. All of it when it has none.
+struct Straight {
+  float left = -1e9f, right = 1e9f, top = -1e9f, bottom = 1e9f;
+  explicit Straight(const std::vector<Vec2>& outline) {
+    if (outline.size() <= 4) return;
+    for (std::size_t i = 0; i < outline.size(); ++i) {
+      const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
+      if (a.y == b.y) left = std::max(left, std::min(a.x, b.x)), right = std::min(right, std::max(a.x, b.x));
+      if (a.x == b.x) top = std::max(top, std::min(a.y, b.y)), bottom = std::min(bottom, std::max(a.y, b.y));
+    }
+  }
+  // So that only small pieces of an upright rectangle are cut by a corner, and the others stay rectangles.
+  std::vector<Polygon> Split(const Polygon& shape) const {
+    const auto [low, high] = std::ranges::minmax(shape, {}, [](auto& v) { return v.x + v.y; });
+    const bool isUpright = shape.size() == 4 && std::ranges::all_of(shape, [&, low = low, high = high](auto& v) {
+                             return (v.x == low.x || v.x == high.x) && (v.y == low.y || v.y == high.y);
+                           });
+    if (!isUpright || (low.x >= left && high.x <= right) || (low.y >= top && high.y <= bottom)) return {shape};
+    std::vector<Polygon> out;
+    const Vec2 down{0, 1}, across{1, 0};
+    const auto add = [&](Polygon part) {
+      if (part.size() > 2) out.push_back(std::move(part));
+    };
+    add(Cut(Cut(shape, {0, top}, Vec2{0, top} + across), {0, bottom}, Vec2{0, bottom} - across));
+    for (auto& band :
+         {Cut(shape, {0, top}, Vec2{0, top} - across), Cut(shape, {0, bottom}, Vec2{0, bottom} + across)}) {
+      add(Cut(band, {left, 0}, Vec2{left, 0} + down));
+      add(Cut(Cut(band, {left, 0}, Vec2{left, 0} - down), {right, 0}, Vec2{right, 0} + down));
+      add(Cut(band, {right, 0}, Vec2{right, 0} - down));
+    }
+    return out;
+  }
+};
+
 }  // namespace
 
 std::vector<Vec2> MakeOutline(const Mask& mask, const Canvas& canvas) {
@@ -66,7 +116,8 @@ void ClipTriangles(std::vector<ScreenVertex>& vertices, std::vector<int>& indice
   }
   if (cutting.empty()) return;
 
-  std::vector<ScreenVertex> kept, shape, next;
+  const Straight straight(outline);
+  Polygon kept, shape;
   std::vector<int> order;
   for (std::size_t t = 0; t + 2 < indices.size(); t += 3) {
     shape = {vertices[std::size_t(indices[t])], vertices[std::size_t(indices[t + 1])],
@@ -76,23 +127,13 @@ void ClipTriangles(std::vector<ScreenVertex>& vertices, std::vector<int>& indice
       shape.push_back(vertices[std::size_t(indices[t + 5])]);
       t += 3;
     }
-    for (std::size_t edge : cutting) {
-      Vec2 a = outline[edge], b = outline[(edge + 1) % outline.size()];
-      next.clear();
-      for (std::size_t i = 0; i < shape.size(); ++i) {
-        auto &from = shape[i], &to = shape[(i + 1) % shape.size()];
-        float here = Side(a, b, from.x, from.y), there = Side(a, b, to.x, to.y);
-        if (here >= 0) next.push_back(from);
-        // Always from the inner end, so that both ends of a cut lie exactly side by side.
-        if (here >= 0 && there < 0) next.push_back(Mix(from, to, here / (here - there)));
-        if (here < 0 && there >= 0) next.push_back(Mix(to, from, there / (there - here)));
-      }
-      std::swap(shape, next);
+    for (Polygon& part : straight.Split(shape)) {
+      for (std::size_t edge : cutting) part = Cut(part, outline[edge], outline[(edge + 1) % outline.size()]);
+      const int first = int(kept.size());
+      kept.insert(kept.end(), part.begin(), part.end());
+      for (int i = 2; i < int(part.size()); ++i) order.insert(order.end(), {first, first + i - 1, first + i});
+      if (part.size() % 2) order.insert(order.end(), 3, first);  // so that those behind it stay in pairs
     }
-    int first = int(kept.size());
-    kept.insert(kept.end(), shape.begin(), shape.end());
-    for (int i = 2; i < int(shape.size()); ++i) order.insert(order.end(), {first, first + i - 1, first + i});
-    if (shape.size() % 2) order.insert(order.end(), 3, first);  // so that those behind it stay in pairs
   }
   vertices = std::move(kept);
   indices = std::move(order);

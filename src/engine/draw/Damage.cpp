@@ -1,9 +1,8 @@
 #include "engine/draw/Damage.h"
 
-#include <algorithm>
-#include <climits>
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 #include "engine/draw/CanvasItems.h"
 
@@ -47,8 +46,8 @@ void Damage::SetSize(int width, int height) {
 }
 
 void Damage::AddAll() {
-  m_tiles.assign(std::size_t(m_columns) * std::size_t(m_rows), 1);
-  m_count = int(m_tiles.size());
+  m_tiles.resize(std::size_t(m_columns) * std::size_t(m_rows), kWhole);
+  for (int& tile : m_tiles) Mark(tile, m_place);
 }
 
 void Damage::AddTriangle(const Shape& shape, std::size_t firstIndex) {
@@ -64,16 +63,13 @@ void Damage::AddTriangle(const Shape& shape, std::size_t firstIndex) {
   const int lastRow = std::min(tile(bottom, m_rows), m_rows - 1);
   const int firstColumn = std::max(tile(left, m_columns), 0);
   for (int row = std::max(tile(top, m_rows), 0); row <= lastRow; ++row) {
-    for (int column = firstColumn; column <= lastColumn; ++column) {
-      char& marked = m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)];
-      m_count += !marked;
-      marked = 1;
-    }
+    for (int column = firstColumn; column <= lastColumn; ++column)
+      Mark(m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)], m_place);
   }
 }
 
 void Damage::Add(const Shape& shape) {
-  for (std::size_t i = 0; i < shape.indices.size() && m_count < int(m_tiles.size()); i += 3) AddTriangle(shape, i);
+  for (std::size_t i = 0; i < shape.indices.size(); i += 3) AddTriangle(shape, i);
 }
 
 void Damage::AddDifference(const Shape& before, const Shape& after) {
@@ -92,16 +88,49 @@ void Damage::AddDifference(const Shape& before, const Shape& after) {
   }
 }
 
+void Damage::AddBelow(int place, const Damage& other) {
+  for (std::size_t i = 0; i < m_tiles.size(); ++i)
+    if (other.m_tiles[i] < place) Mark(m_tiles[i], 0);
+}
+
+template <class Act>
+void Damage::ForTiles(const std::vector<Area>& areas, const Act& act) const {
+  for (auto& area : areas)
+    for (int row = (area.top + m_cut) / kTile; row * kTile < area.bottom + m_cut; ++row)
+      for (int column = area.left / kTile; column * kTile < area.right; ++column)
+        act(std::size_t(row) * std::size_t(m_columns) + std::size_t(column));
+}
+
+void Damage::Remove(const std::vector<Area>& areas) {
+  ForTiles(areas, [&](std::size_t tile) { m_count -= std::exchange(m_tiles[tile], kWhole) != kWhole; });
+}
+
+Damage Damage::CutOut(const std::vector<Area>& areas) const {
+  Damage out;
+  out.SetSize(m_width, m_height);
+  out.Take();
+  ForTiles(areas, [&](std::size_t tile) {
+    if (m_tiles[tile] != kWhole) out.Mark(out.m_tiles[tile], m_tiles[tile]);
+  });
+  return out;
+}
+
+int Damage::FindPlace(float share) const {
+  std::vector<int> places = m_tiles;
+  std::ranges::sort(places);
+  return places[std::size_t(share * float(m_count))];
+}
+
 std::vector<Area> Damage::Take() {
   std::vector<Area> areas;  // in tiles
   const bool isAll = m_count == int(m_tiles.size());
   if (isAll) areas.push_back({0, 0, m_columns, m_rows});
   for (int row = 0; row < m_rows && m_count > 0 && !isAll; ++row) {
-    const char* tiles = &m_tiles[std::size_t(row) * std::size_t(m_columns)];
+    const int* tiles = &m_tiles[std::size_t(row) * std::size_t(m_columns)];
     for (int column = 0; column < m_columns; ++column) {
-      if (!tiles[column]) continue;
+      if (tiles[column] == kWhole) continue;
       const int left = column;
-      while (column < m_columns && tiles[column]) ++column;
+      while (column < m_columns && tiles[column] != kWhole) ++column;
       auto above = std::ranges::find(areas, Area{left, 0, column, row}, [](Area area) {
         area.top = 0;
         return area;
@@ -116,8 +145,9 @@ std::vector<Area> Damage::Take() {
     area = {area.left * kTile, std::max(area.top * kTile - m_cut, 0), std::min(area.right * kTile, m_width),
             area.bottom * kTile - m_cut};
   }
-  std::ranges::fill(m_tiles, char(0));
-  m_count = 0;
+  std::ranges::fill(m_tiles, kWhole);
+  m_count = m_place = 0;
+  m_order = kWhole;
   return areas;
 }
 

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <cstdlib>
 #include <fmt/format.h>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Graphic.h"
@@ -91,6 +92,8 @@ void Display::UpdateSize() {
   m_damage.SetSize(m_width, m_height);
   if (m_kept) DeletePage(m_kept);
   m_kept = MakePage(m_width, m_height);
+  m_ground.SetSize(m_width, m_height);
+  if (m_groundPage) DeletePage(std::exchange(m_groundPage, 0));
 }
 
 Vec2 Display::ToPicture(Vec2 point) const {
@@ -105,8 +108,22 @@ Vec2 Display::ToPicture(Vec2 point) const {
 
 std::vector<Area> Display::BeginFrame() {
   m_drawCalls = 0;
-  m_card->DrawOnPage(m_kept, m_width, m_height);
   return m_damage.Take();
+}
+
+void Display::DrawOnPicture() { m_card->DrawOnPage(m_kept, m_width, m_height); }
+
+void Display::DrawOnGround() {
+  if (!m_groundPage) m_groundPage = MakePage(m_width, m_height);
+  m_card->DrawOnPage(m_groundPage, m_width, m_height);
+}
+
+void Display::Copy(Page page) {
+  const auto corner = [&](int x, int y) {  // the picture begins below
+    return ScreenVertex{float(x * m_width), float(y * m_height), 255, 255, 255, 255, float(x), float(1 - y)};
+  };
+  const ScreenVertex picture[]{corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 0), corner(1, 1), corner(0, 1)};
+  m_card->Draw(page, picture, false);
 }
 
 void Display::EndFrame() {
@@ -117,11 +134,7 @@ void Display::EndFrame() {
     m_card->Clear();
   }
   m_card->DrawOnWindow(GetPlace());
-  const auto corner = [&](int x, int y) {  // the picture begins below
-    return ScreenVertex{float(x * m_width), float(y * m_height), 255, 255, 255, 255, float(x), float(1 - y)};
-  };
-  const ScreenVertex picture[]{corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 0), corner(1, 1), corner(0, 1)};
-  m_card->Draw(m_kept, picture, false);
+  Copy(m_kept);
 }
 
 void Display::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) {

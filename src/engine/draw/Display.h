@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/draw/Card.h"
+#include "engine/draw/Ground.h"
 #include "engine/draw/Places.h"
 #include "engine/scene/Geometry.h"
 
@@ -42,9 +43,13 @@ class Display {
 
   // What looks different since the last frame. The picture is kept, so that the rest needn't be painted again.
   Damage& GetDamage() { return m_damage; }
-  void NoteDamage() { m_damage.AddAll(); }  // although nothing in it has changed
-  std::vector<Area> BeginFrame();           // which are to be painted, each after its BeginArea
+  void NoteDamage() { m_damage.SetPlace(0), m_damage.AddAll(); }  // although nothing in it has changed
+  Ground& GetGround() { return m_ground; }
+  std::vector<Area> BeginFrame();  // which are to be painted, each after its BeginArea
+  void DrawOnGround();             // from now on
+  void DrawOnPicture();            // from now on
   void BeginArea(const Area& area) { m_card->SetClip(area); }
+  void CopyGround() { Copy(m_groundPage); }
   void EndFrame();
   void Clear() { m_card->Clear(); }                                           // what has no ground
   void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);  // three vertices a triangle
@@ -62,8 +67,11 @@ class Display {
   float m_shape;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window
   int m_drawCalls = 0;
+  void Copy(Page page);  // one that was painted here
   Damage m_damage;
-  Page m_kept = 0;  // the last picture
+  Ground m_ground;
+  Page m_kept = 0;        // the last picture
+  Page m_groundPage = 0;  // none until it is needed
 };
 
 }  // namespace engine

@@ -35,6 +35,11 @@ void Graphic::SetGradient(Color top, Color bottom) {
   MarkForRebuilding();
 }
 
+void Graphic::SetDeep(Color color) {
+  m_deep = {color.r, color.g, color.b, m_deep.a};
+  MarkForRebuilding();
+}
+
 void Graphic::SetMaterial(Material material) {
   m_material = std::move(material);
   MarkForRebuilding();

@@ -17,12 +17,13 @@ namespace engine {
 class Canvas;
 
 class Graphic : public Component {
-  COMPONENT(Graphic, Component, m_color, m_top, m_bottom, m_touchable, m_material, m_glow)
+  COMPONENT(Graphic, Component, m_color, m_top, m_bottom, m_deep, m_touchable, m_material, m_glow)
  public:
   Color GetColor() const { return m_color; }
   void SetColor(Color color);
   // What the colour is multiplied with at the upper and the lower edge.
   void SetGradient(Color top, Color bottom);
+  void SetDeep(Color color);  // what all of that turns into towards the lower edge, as far as it does
   bool IsOutOfView() const { return m_isOutOfView; }  // far beyond the edge of a mask
   bool IsTouchable() const { return m_touchable; }    // whether it catches the pointer
   void SetTouchable(bool touchable) { m_touchable = touchable; }
@@ -48,10 +49,14 @@ class Graphic : public Component {
   virtual bool DrawsOwnOutline() const { return false; }
   virtual bool StandsOnPixels() const { return false; }  // for what blurs between them
 
-  Color GetColorAt(float height) const { return m_color * Lerp(m_bottom, m_top, height); }  // 0 is the lower edge
+  Color GetColorAt(float height) const {  // 0 is the lower edge
+    const Color color = m_color * Lerp(m_bottom, m_top, height);
+    return Lerp(color, {m_deep.r, m_deep.g, m_deep.b, color.a}, (1 - height) * m_deep.a);
+  }
   void OnEnable() override { MarkForRebuilding(); }
 
   Color m_color, m_top, m_bottom;
+  Color m_deep{1, 1, 1, 0};  // its alpha is how far the lower edge has turned into it
   bool m_touchable = true;
   Material m_material;
   float m_glow = 0;  // 1: it is added to what lies below, as light

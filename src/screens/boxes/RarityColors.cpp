@@ -9,8 +9,10 @@ void RarityColors::SetRarityColors(RDDauber::ItemRarity rarity) {
 void RarityColors::Paint(LMColorPallettes palette) {
   const auto colors = LMColorPalletteManager::GetPalletteByName(palette);
   if (colors.size() < ShadeCount) return;
-  for (auto& ground : m_grounds) ground->SetGradient(colors[Tab], colors[Background]);
-  for (auto& rise : m_rises) rise->SetColor(colors[Gradient]);
+  for (auto& ground : m_grounds) {
+    ground->SetGradient(colors[Tab], colors[Background]);
+    ground->SetDeep(colors[Gradient]);
+  }
   for (auto& tail : m_tails) tail->SetGradient(colors[Lowlight], colors[Shadow]);
   for (auto& lip : m_lips) lip->SetEffectColor(colors[Shadow]);
   m_window->SetColor(colors[Highlight]);

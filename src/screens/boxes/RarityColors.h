@@ -8,14 +8,14 @@
 #include "ui/colors/LMColorPallettes.h"
 
 class RarityColors : public engine::Component {
-  COMPONENT(RarityColors, engine::Component, m_grounds, m_rises, m_tails, m_lips, m_window, m_light, m_texts)
+  COMPONENT(RarityColors, engine::Component, m_grounds, m_tails, m_lips, m_window, m_light, m_texts)
  public:
   void SetRarityColors(RDDauber::ItemRarity rarity);
   void Paint(LMColorPallettes palette);
 
  private:
-  std::vector<engine::Handle<engine::Image>> m_grounds, m_rises;  // what is raised, and how it deepens downwards
-  std::vector<engine::Handle<engine::Image>> m_tails;             // of ribbons
+  std::vector<engine::Handle<engine::Image>> m_grounds;  // of what is raised
+  std::vector<engine::Handle<engine::Image>> m_tails;    // of ribbons
   std::vector<engine::Handle<engine::Shadow>> m_lips;
   engine::Linked<engine::Image> m_window;
   engine::Handle<engine::Image> m_light;

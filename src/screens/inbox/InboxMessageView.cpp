@@ -3,7 +3,7 @@
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
 
-static constexpr int kRowsAtOnce = 3;  // a frame: faster than anybody scrolls
+static constexpr int kRowsAtOnce = 2;  // a frame: faster than anybody scrolls
 
 void InboxMessageView::Setup(LumoraGame& game, std::function<void()> onInventoryChange) {
   m_game = &game;

@@ -12,16 +12,26 @@ class DamageTest : public PictureTest {
  protected:
   DamageTest() : PictureTest(4) {}
 
-  // How many pixels differ from a full repaint.
+  // How many pixels differ from a full repaint, which rounds each of its layers in its own way.
   int CountWrong() {
     const Pixels seen = display.Read(), whole = TakePicture(display);
     int wrong = 0;
-    for (std::size_t i = 0; i < whole.argb.size(); ++i) wrong += seen.argb[i] != whole.argb[i];
+    for (std::size_t i = 0; i < whole.argb.size(); ++i) {
+      int most = 0;
+      for (int shift : {0, 8, 16})
+        most = std::max(most, std::abs(int(whole.argb[i] >> shift & 255) - int(seen.argb[i] >> shift & 255)));
+      wrong += most > 6;
+    }
     return wrong;
   }
 };
 
-TEST_F(DamageTest, LooksLikeAFullRepaintWhateverChanges) {
+// Either all over the screen, or mostly in front of what stands still.
+class ChangingTest : public DamageTest, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(, ChangingTest, testing::Values(false, true));
+
+TEST_P(ChangingTest, LooksLikeAFullRepaintWhateverChanges) {
+  const bool isInFront = GetParam();
   Show(R"(
   Ground: fill
     + Image color=#204060
@@ -33,9 +43,11 @@ TEST_F(DamageTest, LooksLikeAFullRepaintWhateverChanges) {
 )");
   SeededRandom random(7);
   std::vector<Handle<Object>> things;
-  for (int turn = 0; turn < 400; ++turn) {
+  int copied = 0;  // frames
+  for (int turn = 0; turn < (isInFront ? 1500 : 400); ++turn) {
     for (int change = random.Int(1, 4); change > 0; --change) {
-      Handle<Object> thing = things.empty() ? nullptr : things[std::size_t(random.Int(0, int(things.size())))];
+      const int count = int(things.size()), first = isInFront && turn % 40 ? count * 3 / 4 : 0;
+      Handle<Object> thing = things.empty() ? nullptr : things[std::size_t(random.Int(first, count))];
       const int what = random.Int(0, 10);
       if (!thing || (what == 0 && things.size() < 40)) {
         thing = Object::Make("Thing", screen->FindChild(random.Int(0, 2) ? "Inside" : "Free"));
@@ -55,10 +67,14 @@ TEST_F(DamageTest, LooksLikeAFullRepaintWhateverChanges) {
         screen->FindChild("View")->GetRect()->SetAnchoredPosition({random.Float(-40, 40), 0});
     }
     Step();
-    // The frame after a full repaint is one, too.
-    if (turn % 8 == 7) {
+    copied += display.GetGround().GetCount() > 0;
+    // Some frames later: the one after a full repaint is one, too.
+    if (turn % (isInFront ? 30 : 8) == 7) {
       ASSERT_EQ(CountWrong(), 0) << "in turn " << turn;
     }
+  }
+  if (isInFront) {
+    EXPECT_GT(copied, 200);
   }
 }
 

@@ -1,0 +1,37 @@
+// Much moves in front of what stands still, such as a list before its room. What lies below all that has changed lately
+// is painted once, on a page of its own, and copied from there.
+#pragma once
+#include <array>
+#include <span>
+#include <vector>
+
+#include "engine/draw/Damage.h"
+
+namespace engine {
+
+struct CanvasItem;
+
+// A part of what there is to see, and its place among all that canvases draw.
+struct Seen {
+  int place;
+  const CanvasItem* item;
+};
+
+class Ground {
+ public:
+  void SetSize(int width, int height);  // of the picture
+  // Once a frame, before its damage is taken, with all there is to see from the back.
+  void Update(const Damage& damage, std::span<const Seen> all);
+  std::size_t GetCount() const { return m_count; }  // how many of them are on the page
+  // What the page lacks of some areas: this is to be painted on it now.
+  std::vector<Area> TakeMissing(const std::vector<Area>& areas);
+
+ private:
+  int m_top = 0;  // the place behind the last item on the page
+  std::size_t m_count = 0;
+  std::array<int, 8> m_still{};  // below which little has changed, in the last frames
+  std::size_t m_frame = 0;
+  Damage m_missing;
+};
+
+}  // namespace engine
