@@ -205,10 +205,14 @@ bool CanvasItems::IsFarOutside(int clip, const Canvas& canvas, const Matrix& pla
   const float reach =
       kReach * canvas.GetScale() * (rect.width * place.right.Flat().Length() + rect.height * place.up.Flat().Length());
   const float x = middle.x, y = canvas.GetScreenSize().y - middle.y;
-  for (; clip >= 0; clip = clips[std::size_t(clip)].parent) {
-    const auto& [low, high] = clips[std::size_t(clip)].around;
-    if (x + reach < low.x || x - reach > high.x || y + reach < low.y || y - reach > high.y) return true;
-  }
+  const auto isBeyond = [&](Vec2 low, Vec2 high) {
+    return x + reach < low.x || x - reach > high.x || y + reach < low.y || y - reach > high.y;
+  };
+  // Particles may fly in from far away.
+  const Vec2 screen = canvas.GetScreenSize(), around = screen * 0.5f;
+  if (isBeyond(around * -1, screen + around)) return true;
+  for (; clip >= 0; clip = clips[std::size_t(clip)].parent)
+    if (isBeyond(clips[std::size_t(clip)].around.first, clips[std::size_t(clip)].around.second)) return true;
   return false;
 }
 
@@ -221,7 +225,7 @@ void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, 
   float shade = item.group < 0 ? 1 : groups[std::size_t(item.group)].shade;
   const bool isCutAnew = item.clip >= 0 && clips[std::size_t(item.clip)].isNew;
   const bool isElsewhere = isCutAnew || item.alpha < 0 || place != item.place || size != item.size;
-  if (isElsewhere) graphic.m_isOutOfView = item.clip >= 0 && IsFarOutside(item.clip, canvas, place, graphic.GetRect());
+  if (isElsewhere) graphic.m_isOutOfView = IsFarOutside(item.clip, canvas, place, graphic.GetRect());
   const bool canBeSeen = alpha > 0 && !graphic.m_isOutOfView;
   const bool moves = graphic.m_material.Moves() && canBeSeen;
   m_moving |= moves;

@@ -50,12 +50,16 @@ void Damage::AddAll() {
   for (int& tile : m_tiles) Mark(tile, m_place);
 }
 
-void Damage::AddTriangle(const Shape& shape, std::size_t firstIndex) {
-  auto corner = [&](std::size_t at) -> const ScreenVertex& {
-    return shape.vertices[std::size_t(shape.indices[firstIndex + at])];
-  };
-  auto [left, right] = std::minmax({corner(0).x, corner(1).x, corner(2).x});
-  auto [top, bottom] = std::minmax({corner(0).y, corner(1).y, corner(2).y});
+// Triangles mostly come in pairs that are rectangles, see Card.h.
+constexpr std::size_t kPair = 6;
+
+void Damage::AddPair(const Shape& shape, std::size_t firstIndex) {
+  float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+  for (std::size_t i = firstIndex; i < std::min(firstIndex + kPair, shape.indices.size()); ++i) {
+    const ScreenVertex& corner = shape.vertices[std::size_t(shape.indices[i])];
+    left = std::min(left, corner.x), right = std::max(right, corner.x);
+    top = std::min(top, corner.y), bottom = std::max(bottom, corner.y);
+  }
   auto tile = [](float pixel, int count) { return int(std::clamp(pixel / kTile, -1.f, float(count))); };
   if (right < 0 || bottom < 0) return;
   top += float(m_cut), bottom += float(m_cut);
@@ -69,22 +73,22 @@ void Damage::AddTriangle(const Shape& shape, std::size_t firstIndex) {
 }
 
 void Damage::Add(const Shape& shape) {
-  for (std::size_t i = 0; i < shape.indices.size(); i += 3) AddTriangle(shape, i);
+  for (std::size_t i = 0; i < shape.indices.size(); i += kPair) AddPair(shape, i);
 }
 
 void Damage::AddDifference(const Shape& before, const Shape& after) {
   if (before.page != after.page) return Add(before), Add(after);
-  const std::size_t both = std::min(before.indices.size(), after.indices.size());
-  for (std::size_t i = 0; i < std::max(before.indices.size(), after.indices.size()); i += 3) {
-    const bool isSame =
-        i < both && std::ranges::equal(&before.indices[i], &before.indices[i] + 3, &after.indices[i],
-                                       &after.indices[i] + 3, [&](int old, int now) {
-                                         return !std::memcmp(&before.vertices[std::size_t(old)],
-                                                             &after.vertices[std::size_t(now)], sizeof(ScreenVertex));
-                                       });
-    if (isSame) continue;
-    if (i < before.indices.size()) AddTriangle(before, i);
-    if (i < after.indices.size()) AddTriangle(after, i);
+  const auto isSame = [](const ScreenVertex& a, const ScreenVertex& b) { return !std::memcmp(&a, &b, sizeof a); };
+  const std::size_t old = before.indices.size(), now = after.indices.size();
+  for (std::size_t i = 0; i < std::max(old, now); i += kPair) {
+    const std::size_t end = std::min(i + kPair, now);
+    bool isDifferent = i >= old || i >= now || end != std::min(i + kPair, old);
+    for (std::size_t k = i; k < end && !isDifferent; ++k)
+      isDifferent =
+          !isSame(before.vertices[std::size_t(before.indices[k])], after.vertices[std::size_t(after.indices[k])]);
+    if (!isDifferent) continue;
+    if (i < old) AddPair(before, i);
+    if (i < now) AddPair(after, i);
   }
 }
 

@@ -39,7 +39,7 @@ class Damage {
     m_count += tile == kWhole;
     tile = std::min(tile, place);
   }
-  void AddTriangle(const Shape& shape, std::size_t firstIndex);
+  void AddPair(const Shape& shape, std::size_t firstIndex);
   template <class Act>
   void ForTiles(const std::vector<Area>& areas, const Act& act) const;
   int m_width = 0, m_height = 0;  // in pixels

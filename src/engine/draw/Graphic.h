@@ -24,7 +24,7 @@ class Graphic : public Component {
   // What the colour is multiplied with at the upper and the lower edge.
   void SetGradient(Color top, Color bottom);
   void SetDeep(Color color);  // what all of that turns into towards the lower edge, as far as it does
-  bool IsOutOfView() const { return m_isOutOfView; }  // far beyond the edge of a mask
+  bool IsOutOfView() const { return m_isOutOfView; }  // far beyond the edge of a mask or the screen
   bool IsTouchable() const { return m_touchable; }    // whether it catches the pointer
   void SetTouchable(bool touchable) { m_touchable = touchable; }
 
