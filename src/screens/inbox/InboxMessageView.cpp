@@ -3,8 +3,6 @@
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
 
-static constexpr int kRowsAtOnce = 2;  // a frame: faster than anybody scrolls
-
 void InboxMessageView::Setup(LumoraGame& game, std::function<void()> onInventoryChange) {
   m_game = &game;
   m_onInventoryChange = std::move(onInventoryChange);
@@ -23,11 +21,9 @@ void InboxMessageView::Setup(LumoraGame& game, std::function<void()> onInventory
 
 void InboxMessageView::OnFrame(float /*seconds*/) {
   if (!NeedsRow()) return;
-  // The list is as high as its rows only once they have been laid out, so the next few follow in the next frame.
-  for (int added = 0; added < kRowsAtOnce && !m_messages.empty(); ++added) {
-    AddRow(m_messages.front());
-    m_messages.pop_front();
-  }
+  // One a frame is faster than anybody scrolls; the list is as high as its rows only once they have been laid out.
+  AddRow(m_messages.front());
+  m_messages.pop_front();
 }
 
 // There is always a screenful of rows below what can be seen.
