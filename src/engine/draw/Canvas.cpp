@@ -137,6 +137,7 @@ bool PaintFrame(Display& display) {
     for (const Area& area : missing) PaintArea(display, area, below, false);
   }
   display.DrawOnPicture();
+  if (!below.empty()) display.CopyGround(areas);
   for (const Area& area : areas) PaintArea(display, area, above, !below.empty());
   display.EndFrame();
   return true;

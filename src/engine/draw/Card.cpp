@@ -214,6 +214,7 @@ void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) 
 }
 
 void Card::Present() { SDL_GL_SwapWindow(m_window); }
+void Card::Flush() const { g_gl.Flush(); }
 void Card::Finish() const { g_gl.Finish(); }
 
 void Card::Read(const Area& area, std::uint32_t* argb) const {

@@ -37,6 +37,7 @@ class Card {
   // Three vertices a triangle. What isn't blended covers all that lies below.
   void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);
   void Present();
+  void Flush() const;  // lets it begin with what was drawn
   void Finish() const;
   void Read(const Area& area, std::uint32_t* argb) const;  // of the window
 

@@ -20,13 +20,19 @@ Area Join(const Area& a, const Area& b) {
   return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
 }
 
-// Joins the two areas that cost least together; false when it is better to leave them.
+bool Overlap(const Area& a, const Area& b) {
+  return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}
+
+// Joins the two areas that cost least together; false when it is better to leave them. Those that overlap can't stay.
 bool JoinNearest(std::vector<Area>& areas, std::size_t most) {
   int least = areas.size() > most ? INT_MAX : kAreaCost;
   std::size_t first = 0, second = 0;
   for (std::size_t i = 0; i < areas.size(); ++i) {
     for (std::size_t j = i + 1; j < areas.size(); ++j) {
-      const int more = Join(areas[i], areas[j]).GetSize() - areas[i].GetSize() - areas[j].GetSize();
+      const int more = Overlap(areas[i], areas[j])
+                           ? INT_MIN
+                           : Join(areas[i], areas[j]).GetSize() - areas[i].GetSize() - areas[j].GetSize();
       if (more < least) least = more, first = i, second = j;
     }
   }

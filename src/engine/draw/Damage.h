@@ -31,7 +31,7 @@ class Damage {
   void NoteOrder() { m_order = std::min(m_order, m_place); }
   int GetOrder() const { return m_order; }  // the first place that is so
   int FindPlace(float share) const;         // only that share of the tiles has changed in places below
-  std::vector<Area> Take();                 // a few areas that cover it
+  std::vector<Area> Take();                 // a few areas that cover it, side by side
 
  private:
   static constexpr int kWhole = INT_MAX;

@@ -126,6 +126,14 @@ void Display::Copy(Page page) {
   m_card->Draw(page, picture, false);
 }
 
+void Display::CopyGround(const std::vector<Area>& areas) {
+  for (const Area& area : areas) {
+    BeginArea(area);
+    Copy(m_groundPage);
+  }
+  m_card->Flush();  // software would copy slowly wherever something crooked follows
+}
+
 void Display::EndFrame() {
   int width = 1, height = 1;
   SDL_GL_GetDrawableSize(GetWindow(), &width, &height);

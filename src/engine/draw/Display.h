@@ -48,8 +48,8 @@ class Display {
   std::vector<Area> BeginFrame();  // which are to be painted, each after its BeginArea
   void DrawOnGround();             // from now on
   void DrawOnPicture();            // from now on
+  void CopyGround(const std::vector<Area>& areas);
   void BeginArea(const Area& area) { m_card->SetClip(area); }
-  void CopyGround() { Copy(m_groundPage); }
   void EndFrame();
   void Clear() { m_card->Clear(); }                                           // what has no ground
   void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);  // three vertices a triangle

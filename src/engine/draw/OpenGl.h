@@ -24,6 +24,7 @@
   USE(Enable)                  \
   USE(EnableVertexAttribArray) \
   USE(Finish)                  \
+  USE(Flush)                   \
   USE(FramebufferTexture2D)    \
   USE(GenBuffers)              \
   USE(GenFramebuffers)         \

@@ -83,7 +83,7 @@ void PaintArea(Display& display, const Area& area, std::span<const Seen> all, bo
     items.push_back(item);
   }
   display.BeginArea(area);
-  if (!isCovered) hasGround ? display.CopyGround() : display.Clear();
+  if (!hasGround && !isCovered) display.Clear();
   Painter painter(display);
   std::vector<Box> covers;  // from the front to the back
   std::vector<std::size_t> above;

@@ -8,7 +8,7 @@ namespace engine {
 
 class Display;
 
-// From the back. Without anything below it, the area becomes black where nothing covers it.
+// From the back. Without a ground that is there already, the area is black where nothing covers it.
 void PaintArea(Display& display, const Area& area, std::span<const Seen> all, bool hasGround);
 
 }  // namespace engine
