@@ -14,8 +14,8 @@ void Ground::SetSize(int width, int height) {
 }
 
 void Ground::Update(const Damage& damage, std::span<const Seen> all) {
-  constexpr float kLittle = 0.2f;         // of what has changed, such as stars that twinkle behind a list
-  constexpr std::size_t kWorthwhile = 4;  // items: a copy costs as much as one or two
+  constexpr float kLittle = 0.2f;          // of what has changed, such as stars that twinkle behind a list
+  constexpr std::size_t kWorthwhile = 10;  // items: fewer are painted as fast as they are kept true
   const auto count = [&](int place) {
     return std::size_t(std::ranges::lower_bound(all, place, {}, &Seen::place) - all.begin());
   };
