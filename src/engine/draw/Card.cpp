@@ -39,16 +39,6 @@ varying vec2 vertexUv;
 void main() { gl_FragColor = texture2D(page, vertexUv) * vertexColor; }
 )";
 // For what keeps its colours: software has faster ways for pixels that are copied.
-constexpr const char* kCopyingVertexShader = R"(
-uniform vec4 scaleAndShift;
-attribute vec2 position;
-attribute vec2 uv;
-varying vec2 vertexUv;
-void main() {
-  gl_Position = vec4(position * scaleAndShift.xy + scaleAndShift.zw, 0.0, 1.0);
-  vertexUv = uv;
-}
-)";
 constexpr const char* kCopyingPixelShader = R"(
 uniform sampler2D page;
 varying vec2 vertexUv;
@@ -126,9 +116,9 @@ bool Card::Open(const std::string& title, int width, int height, unsigned flags,
   return works;
 }
 
-Card::Shader Card::Compile(const char* vertexShader, const char* pixelShader) {
+Card::Shader Card::Compile(const char* pixelShader) {
   const unsigned program = g_gl.CreateProgram();
-  for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER, vertexShader}, {GL_FRAGMENT_SHADER, pixelShader}}) {
+  for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER, kVertexShader}, {GL_FRAGMENT_SHADER, pixelShader}}) {
     const unsigned shader = g_gl.CreateShader(GLenum(kind));
     const char* texts[]{kPrecision, text};
     g_gl.ShaderSource(shader, 2, texts, nullptr);
@@ -144,8 +134,8 @@ Card::Shader Card::Compile(const char* vertexShader, const char* pixelShader) {
 }
 
 void Card::Prepare() {
-  m_tinting = Compile(kVertexShader, kPixelShader);
-  m_copying = Compile(kCopyingVertexShader, kCopyingPixelShader);
+  m_tinting = Compile(kPixelShader);
+  m_copying = Compile(kCopyingPixelShader);
   unsigned buffer = 0;
   g_gl.GenBuffers(1, &buffer);
   g_gl.BindBuffer(GL_ARRAY_BUFFER, buffer);

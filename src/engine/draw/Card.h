@@ -48,7 +48,7 @@ class Card {
   };
   bool Open(const std::string& title, int width, int height, unsigned flags, int profile);
   void Prepare();
-  static Shader Compile(const char* vertexShader, const char* pixelShader);
+  static Shader Compile(const char* pixelShader);
   void SetPlace(int left, int bottom, int width, int height);
 
   SDL_Window* m_window = nullptr;
