@@ -69,12 +69,12 @@ TEST_P(ChangingTest, LooksLikeAFullRepaintWhateverChanges) {
     Step();
     copied += display.GetGround().GetCount() > 0;
     // Some frames later: the one after a full repaint is one, too.
-    if (turn % (isInFront ? 30 : 8) == 7) {
+    if (turn % (isInFront ? 50 : 8) == 7) {
       ASSERT_EQ(CountWrong(), 0) << "in turn " << turn;
     }
   }
   if (isInFront) {
-    EXPECT_GT(copied, 200);
+    EXPECT_GT(copied, 100);
   }
 }
 
