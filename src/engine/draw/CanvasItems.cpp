@@ -225,7 +225,7 @@ void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, 
   float shade = item.group < 0 ? 1 : groups[std::size_t(item.group)].shade;
   const bool isCutAnew = item.clip >= 0 && clips[std::size_t(item.clip)].isNew;
   const bool isElsewhere = isCutAnew || item.alpha < 0 || place != item.place || size != item.size;
-  if (isElsewhere) graphic.m_isOutOfView = IsFarOutside(item.clip, canvas, place, graphic.GetRect());
+  if (isElsewhere || refillsAll) graphic.m_isOutOfView = IsFarOutside(item.clip, canvas, place, graphic.GetRect());
   const bool canBeSeen = alpha > 0 && !graphic.m_isOutOfView;
   const bool moves = graphic.m_material.Moves() && canBeSeen;
   m_moving |= moves;
