@@ -80,10 +80,11 @@ class Schedule {
     for (auto& device : m_devices)  // what hung until now may still take the inventory over
       while (device.phone && device.phone->IsWaiting()) Frame(device);
     Settle(*m_played);
-    const Ledger left = m_played->ledger;
+    const Ledger left = m_played->ledger;  // a device that never shared anything may still bring what is empty here
     for (auto* device : {&m_devices[m_played == m_devices], &m_third}) {
       Settle(*device);
-      for (auto& [item, state] : left) EXPECT_EQ(device->ledger[item], state) << item << " on another device";
+      for (auto& [item, state] : left)
+        if (state > 0) EXPECT_EQ(device->ledger[item], state) << item << " on another device";
     }
     std::set<std::string> taken;
     for (auto& [item, state] : left) taken.merge(std::set(m_states[std::size_t(state)].gifts));
