@@ -112,21 +112,23 @@ void CanvasGroup::SetShade(float shade) {
 
 void Canvas::Prepare(Damage& damage, int firstPlace) { m_items->Update(*this, damage, firstPlace); }
 
-bool PaintFrame(Display& display) {
+bool Canvas::PaintSheet(Display& display, int firstPlace) { return m_items->PaintSheet(display, *this, firstPlace); }
+
+static bool PaintFrame(Display& display, bool withSheets) {
   Damage& damage = display.GetDamage();
   int count = 0;
+  bool mayPaintSheet = withSheets;  // one a frame, to keep each short
   for (Canvas* canvas : Canvas::GetAll()) {
     canvas->Prepare(damage, count);
+    mayPaintSheet = mayPaintSheet && !canvas->PaintSheet(display, count);
     count += int(canvas->GetItems().items.size());
   }
   if (display.GetPlaces().TakeWaiting() || damage.IsEmpty()) return false;
   std::vector<Seen> seen;
   int place = 0;
   for (Canvas* canvas : Canvas::GetAll()) {
-    for (auto& item : canvas->GetItems().items) {
-      if (!item.shape.indices.empty()) seen.push_back({place, &item});
-      ++place;
-    }
+    canvas->GetItems().AppendSeen(seen, place, withSheets);
+    place += int(canvas->GetItems().items.size());
   }
   Ground& ground = display.GetGround();
   ground.Update(damage, seen);
@@ -134,20 +136,22 @@ bool PaintFrame(Display& display) {
   const auto areas = display.BeginFrame();
   if (const auto missing = ground.TakeMissing(areas); !missing.empty()) {
     display.DrawOnGround();
-    for (const Area& area : missing) PaintArea(display, area, below, false);
+    for (const Area& area : missing) PaintArea(display, area, below, Below::Black);
   }
   display.DrawOnPicture();
   if (!below.empty()) display.CopyGround(areas);
-  for (const Area& area : areas) PaintArea(display, area, above, !below.empty());
+  for (const Area& area : areas) PaintArea(display, area, above, below.empty() ? Below::Black : Below::Ground);
   display.EndFrame();
   return true;
 }
+
+bool PaintFrame(Display& display) { return PaintFrame(display, true); }
 
 void PaintWhole(Display& display) {
   const bool loadsAhead = display.GetPlaces().LoadsAhead();
   display.GetPlaces().SetLoadsAhead(false);
   display.NoteDamage();
-  PaintFrame(display);
+  PaintFrame(display, false);
   display.GetPlaces().SetLoadsAhead(loadsAhead);
 }
 
@@ -179,6 +183,7 @@ static void EndScreen() {
     for (auto& item : canvas->GetItems().items)
       if (!item.shape.indices.empty()) seen.insert(item.shape.page);
   display->GetPlaces().ForgetUnseen(seen);
+  display->GetSheetPages().ForgetUnused();
 }
 
 void AddDrawing(World& world) {

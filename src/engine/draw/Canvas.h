@@ -38,6 +38,7 @@ class Canvas : public Component {
   void Fit();                                   // takes the screen's size
   // Makes what has changed, and notes what looks different. Its first item has that place among all.
   void Prepare(Damage& damage, int firstPlace);
+  bool PaintSheet(Display& display, int firstPlace);  // one that wants it; whether there was one
   const CanvasItems& GetItems() const { return *m_items; }
 
  protected:

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Clipping.h"
 #include "engine/draw/Effects.h"
+#include "engine/draw/Sheet.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -77,6 +78,18 @@ Box FindSolid(const Shape& shape, const OpaqueTexels& opaque, const Place::Level
 
 }  // namespace
 
+void CanvasItem::Measure() {
+  const auto [farLeft, farRight] = std::ranges::minmax(shape.vertices, {}, &ScreenVertex::x);
+  const auto [highest, lowest] = std::ranges::minmax(shape.vertices, {}, &ScreenVertex::y);
+  left = farLeft.x, right = farRight.x, top = highest.y, bottom = lowest.y;
+}
+
+void CanvasItem::Move(Vec2 way) {
+  for (auto& vertex : shape.vertices) vertex.x += way.x, vertex.y += way.y;
+  solid = {solid.left + way.x, solid.top + way.y, solid.right + way.x, solid.bottom + way.y};
+  left += way.x, right += way.x, top += way.y, bottom += way.y;
+}
+
 // ---------- the tree as a list
 
 bool CanvasItems::FindItems(Canvas& canvas) {
@@ -86,13 +99,15 @@ bool CanvasItems::FindItems(Canvas& canvas) {
   auto itemsBefore = std::exchange(items, {});
   auto clipsBefore = std::exchange(clips, {});
   groups.clear();
+  parts.clear();
   items.reserve(itemsBefore.size());
-  Visit(canvas.GetObject(), -1, -1);
+  Visit(canvas.GetObject(), -1, -1, -1);
   TakeOver(itemsBefore);
   for (Clip& clip : clips) {
     auto before = std::ranges::find(clipsBefore, clip.mask, &Clip::mask);
     if (before == clipsBefore.end()) continue;
     clip.outline = std::move(before->outline), clip.around = before->around;
+    clip.place = before->place, clip.rect = before->rect;
   }
   return true;
 }
@@ -116,7 +131,7 @@ void CanvasItems::TakeOver(std::vector<Item>& before) {
       m_gone.push_back(old.shape);
     }
     if (old.mask != item.mask) old.alpha = -1, old.mask = item.mask;
-    old.group = item.group, old.clip = item.clip;
+    old.group = item.group, old.clip = item.clip, old.part = item.part;
     item = std::move(old);
     old.graphic = nullptr;
   }
@@ -124,7 +139,8 @@ void CanvasItems::TakeOver(std::vector<Item>& before) {
     if (old.graphic && !old.shape.indices.empty()) m_gone.push_back(std::move(old.shape));
 }
 
-void CanvasItems::Visit(const Object& object, int group, int clip) {
+void CanvasItems::Visit(const Object& object, int group, int clip, int part) {
+  const int outerPart = part;
   Graphic* own[4];
   int count = 0;
   for (auto& component : object.GetComponents()) {
@@ -137,14 +153,19 @@ void CanvasItems::Visit(const Object& object, int group, int clip) {
     } else if (auto* mask = dynamic_cast<Mask*>(component.get())) {
       clips.push_back({mask, clip, {}});
       clip = int(clips.size()) - 1;
+      clips.back().part = part;
+    } else if (auto* sheet = dynamic_cast<Sheet*>(component.get()); sheet && part < 0) {
+      part = int(parts.size());
+      parts.push_back({sheet, int(items.size()), 0, clip});
     }
   }
   const Mask* mask = clip < 0 ? nullptr : clips[std::size_t(clip)].mask;
-  for (int i = 0; i < count; ++i) items.push_back({own[i], group, clip, mask});
+  for (int i = 0; i < count; ++i) items.push_back({own[i], group, clip, part, mask});
   for (int i = 0; i < object.GetChildCount(); ++i) {
     Object* child = object.GetChild(i);
-    if (child->IsRunning() && !child->Get<Canvas>()) Visit(*child, group, clip);
+    if (child->IsRunning() && !child->Get<Canvas>()) Visit(*child, group, clip, part);
   }
+  if (part != outerPart) parts.back().end = int(items.size());
 }
 
 // ---------- a frame
@@ -153,10 +174,11 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstPlace) {
   if (m_changes == World::GetChangeCount() && !m_moving) return;
   FindItems(canvas);
   if (m_same != INT_MAX) {
-    damage.SetPlace(firstPlace + std::exchange(m_same, INT_MAX));
+    damage.SetPlace(firstPlace + FindPlace(std::exchange(m_same, INT_MAX)));
     damage.NoteOrder();
   }
   for (auto& shape : std::exchange(m_gone, {})) damage.Add(shape);
+  for (Part& part : parts) part.sheet->Follow(), part.hasChanged = part.shines = false;
   UpdateGroups();
   UpdateClips(canvas);
   m_moving = false;
@@ -167,12 +189,18 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstPlace) {
     refillsAll |= m_rebuilds != Graphic::GetRebuildCount();
     m_rebuilds = Graphic::GetRebuildCount();
     for (std::size_t i = 0; i < items.size(); ++i) {
-      damage.SetPlace(firstPlace + int(i));
+      damage.SetPlace(firstPlace + FindPlace(int(i)));
       UpdateItem(items[i], canvas, refillsAll, damage);
     }
-    damage.SetPlace(firstPlace);
-    if (refillsAll) damage.AddAll();
+    if (refillsAll) damage.SetPlace(firstPlace), damage.AddAll();
   } while (m_rebuilds != Graphic::GetRebuildCount());
+  for (const Part& part : parts) {
+    damage.SetPlace(firstPlace + part.first);
+    const auto own = part.GetItems(items);
+    part.sheet->Update(canvas, *this, part, damage);
+    m_moving |= Display::Get() && part.sheet->WantsPainting(own);
+  }
+  damage.SetPlace(firstPlace);
   m_changes = World::GetChangeCount();
 }
 
@@ -189,6 +217,14 @@ void CanvasItems::UpdateClips(const Canvas& canvas) {
     auto outline = MakeOutline(*clip.mask, canvas);
     clip.isNew = outline != clip.outline || (clip.parent >= 0 && clips[std::size_t(clip.parent)].isNew);
     clip.outline = std::move(outline);
+    if (clip.part >= 0) {
+      const Object& object = clip.mask->GetObject();
+      const Matrix& place = object.GetWorldMatrix();
+      const Rect rect = object.GetRect() ? object.GetRect()->GetRect() : Rect();
+      clip.hasMoved = rect != clip.rect || !parts[std::size_t(clip.part)].sheet->Carries(clip.place, place) ||
+                      (clip.parent >= 0 && clips[std::size_t(clip.parent)].hasMoved);
+      clip.place = place, clip.rect = rect;
+    }
     if (!clip.isNew) continue;
     auto& [low, high] = clip.around = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
     for (Vec2 point : clip.outline) {
@@ -227,11 +263,20 @@ void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, 
   const bool isElsewhere = isCutAnew || item.alpha < 0 || place != item.place || size != item.size;
   if (isElsewhere || refillsAll) graphic.m_isOutOfView = IsFarOutside(item.clip, canvas, place, graphic.GetRect());
   const bool canBeSeen = alpha > 0 && !graphic.m_isOutOfView;
-  const bool moves = graphic.m_material.Moves() && canBeSeen;
+  bool moves = graphic.m_material.Moves() && canBeSeen;
   m_moving |= moves;
   if (refillsAll || size != item.size || item.alpha < 0) graphic.m_stale = true;
+  Part* part = item.part < 0 ? nullptr : &parts[std::size_t(item.part)];
+  if (part && moves) {
+    part->shines = true;
+    moves = !part->sheet->IsMoving();
+  }
   const bool refill = (graphic.m_stale || moves) && canBeSeen;  // what can't be seen waits until it can
-  if (!refill && !isElsewhere && alpha == item.alpha && shade == item.shade) return;
+  const bool isFaded = alpha != item.alpha || shade != item.shade;
+  if (part)
+    part->hasChanged |= (graphic.m_stale && canBeSeen) || isFaded || !part->sheet->Carries(item.place, place) ||
+                        (item.clip >= 0 && clips[std::size_t(item.clip)].hasMoved);
+  if (!refill && !isElsewhere && !isFaded) return;
   item.place = place, item.size = size, item.alpha = alpha, item.shade = shade;
   if (refill) {
     graphic.m_stale = false;
@@ -244,7 +289,7 @@ void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, 
 }
 
 // False while its picture is on the way.
-bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
+bool CanvasItems::Project(Item& item, const Canvas& canvas, int clip) const {
   auto& [page, vertices, indices] = item.shape;
   vertices.clear();
   indices.clear();
@@ -298,13 +343,9 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
   }
   if (!isSeen) return vertices.clear(), true;  // it is there to be touched
   indices = mesh.indices;
-  for (int clip = item.clip; clip >= 0; clip = clips[std::size_t(clip)].parent) {
-    ClipTriangles(vertices, indices, clips[std::size_t(clip)].outline);
-  }
+  Cut(item.shape, item.clip, clip);
   if (vertices.empty()) return true;
-  auto [left, farRight] = std::ranges::minmax(vertices, {}, &ScreenVertex::x);
-  auto [top, bottom] = std::ranges::minmax(vertices, {}, &ScreenVertex::y);
-  item.left = left.x, item.right = farRight.x, item.top = top.y, item.bottom = bottom.y;
+  item.Measure();
   item.isSolid = isOpaque && IsUprightRectangle(item.shape);
   constexpr float kWorthwhile = 8000;  // pixels
   if (item.isSolid) {
@@ -314,6 +355,38 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas) const {
   }
   if (item.solid.GetSize() < kWorthwhile) item.solid = {};
   return true;
+}
+
+void CanvasItems::Cut(Shape& shape, int clip, int until) const {
+  for (; clip != until; clip = clips[std::size_t(clip)].parent)
+    ClipTriangles(shape.vertices, shape.indices, clips[std::size_t(clip)].outline);
+}
+
+// ---------- what is drawn
+
+bool CanvasItems::PaintSheet(Display& display, const Canvas& canvas, int firstPlace) {
+  for (const Part& part : parts) {
+    if (!part.sheet->IsDue(part.GetItems(items))) continue;
+    display.GetDamage().SetPlace(firstPlace + part.first);
+    if (part.sheet->Paint(display, canvas, *this, part)) return true;
+  }
+  return false;
+}
+
+void CanvasItems::AppendSeen(std::vector<Seen>& seen, int firstPlace, bool withSheets) const {
+  const auto append = [&](int item, const CanvasItem& look) {
+    if (!look.shape.indices.empty()) seen.push_back({firstPlace + FindPlace(item), &look});
+  };
+  int next = 0;  // that is on no sheet's page
+  for (int i = 0; i < int(items.size()); ++i) {
+    const int part = items[std::size_t(i)].part;
+    if (withSheets && part >= 0 && parts[std::size_t(part)].first == i) {
+      const Sheet& sheet = *parts[std::size_t(part)].sheet;
+      append(i, sheet.GetPicture());
+      if (sheet.IsShown()) next = parts[std::size_t(part)].end;
+    }
+    if (i >= next) append(i, items[std::size_t(i)]);
+  }
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 // What a canvas remembers of its last frame, so that only what changed is made anew.
 #pragma once
 #include <climits>
+#include <span>
 #include <vector>
 
 #include "engine/draw/Canvas.h"
@@ -32,6 +33,7 @@ struct Box {
 struct CanvasItem {
   Graphic* graphic;
   int group, clip;
+  int part = -1;               // below a sheet
   const Mask* mask = nullptr;  // the innermost one
   Matrix place;
   Vec2 size;
@@ -41,7 +43,11 @@ struct CanvasItem {
   bool isSolid = false;                            // nothing can be seen through it
   Box solid;                                       // nor through this part of it
   Box GetBox() const { return {left, top, right, bottom}; }
+  void Measure();       // once it has its shape
+  void Move(Vec2 way);  // on the screen
 };
+
+class Sheet;
 
 struct CanvasItems {
   struct Group {
@@ -55,6 +61,19 @@ struct CanvasItems {
     std::vector<Vec2> outline;     // on the screen, convex, clockwise as seen there
     bool isNew = false;            // in this frame
     std::pair<Vec2, Vec2> around;  // the corners of a rectangle
+    int part = -1;                 // that it lies in
+    Matrix place;
+    Rect rect;
+    bool hasMoved = false;  // otherwise than its part
+  };
+  struct Part {
+    Sheet* sheet;
+    int first, end;  // of the items
+    int clip;        // which it lies in itself
+    bool hasChanged = false, shines = false;
+    std::span<const CanvasItem> GetItems(const std::vector<CanvasItem>& all) const {
+      return std::span(all).subspan(std::size_t(first), std::size_t(end - first));
+    }
   };
   using Item = CanvasItem;
 
@@ -64,15 +83,27 @@ struct CanvasItems {
   std::vector<Group> groups;
   std::vector<Clip> clips;
   std::vector<Item> items;
+  std::vector<Part> parts;  // side by side
+
+  // Makes its shape as it is seen through the masks inside of a clip. False while its picture is on the way.
+  bool Project(Item& item, const Canvas& canvas, int clip = -1) const;
+  void Cut(Shape& shape, int clip, int until = -1) const;
+  bool PaintSheet(Display& display, const Canvas& canvas, int firstPlace);  // one that wants it; whether there was one
+  // All there is to see, from the back, and its place among all canvases'.
+  void AppendSeen(std::vector<Seen>& seen, int firstPlace, bool withSheets) const;
 
  private:
-  void Visit(const Object& object, int group, int clip);
+  void Visit(const Object& object, int group, int clip, int part);
   void TakeOver(std::vector<Item>& before);
   void UpdateGroups();
   void UpdateClips(const Canvas& canvas);
+  // Parts are drawn as a whole, so all of one is in the same place.
+  int FindPlace(int item) const {
+    const int part = item < int(items.size()) ? items[std::size_t(item)].part : -1;
+    return part < 0 ? item : parts[std::size_t(part)].first;
+  }
   bool IsFarOutside(int clip, const Canvas& canvas, const Matrix& place, Rect rect) const;
   void UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, Damage& damage);
-  bool Project(Item& item, const Canvas& canvas) const;
 
   long m_treeChanges = -1, m_changes = -1, m_rebuilds = -1;
   float m_scale = 0;

@@ -149,7 +149,6 @@ void Card::Prepare() {
   g_gl.Enable(GL_SCISSOR_TEST);
   // Colours are premultiplied, so light that is added is the same blend with an alpha of 0.
   g_gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  g_gl.ClearColor(0, 0, 0, 1);
 }
 
 // ---------- a frame
@@ -188,7 +187,10 @@ void Card::SetClip(const Area& area) {
   g_gl.Scissor(m_left + area.left, m_bottom + m_height - area.bottom, area.right - area.left, area.bottom - area.top);
 }
 
-void Card::Clear() { g_gl.Clear(GL_COLOR_BUFFER_BIT); }
+void Card::Clear(float alpha) {
+  g_gl.ClearColor(0, 0, 0, alpha);
+  g_gl.Clear(GL_COLOR_BUFFER_BIT);
+}
 
 void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) {
   blends ? g_gl.Enable(GL_BLEND) : g_gl.Disable(GL_BLEND);

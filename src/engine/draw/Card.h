@@ -33,7 +33,7 @@ class Card {
   void DrawOnWindow(const Area& area);
   bool DrawOnPage(Page page, int width, int height);
   void SetClip(const Area& area);  // in what is drawn on
-  void Clear();                    // makes the clip black
+  void Clear(float alpha);         // makes the clip black, or nothing at all
   // Three vertices a triangle. What isn't blended covers all that lies below.
   void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);
   void Present();

@@ -14,7 +14,7 @@ namespace {
 constexpr int kTile = 64;
 // What an area costs beyond its pixels, in tiles, and how many there are at most: each is painted on its own.
 constexpr int kAreaCost = 6;
-constexpr std::size_t kMostAreas = 6, kMostOnTheWay = 16;
+constexpr std::size_t kMostAreas = 4, kMostOnTheWay = 16;
 
 Area Join(const Area& a, const Area& b) {
   return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};

@@ -52,6 +52,7 @@ Display::Display(Options options) : m_shape(float(options.width) / float(options
 
 Display::~Display() {
   g_display = nullptr;
+  m_sheetPages = nullptr;
   m_places = nullptr;  // which may still fill pages of the card
   m_card = nullptr;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -118,6 +119,8 @@ void Display::DrawOnGround() {
   m_card->DrawOnPage(m_groundPage, m_width, m_height);
 }
 
+void Display::DrawOnSheet(const SheetPlace& place) { m_card->DrawOnPage(place.page, place.width, place.height); }
+
 void Display::Copy(Page page) {
   const auto corner = [&](int x, int y) {  // the picture begins below
     return ScreenVertex{float(x * m_width), float(y * m_height), 255, 255, 255, 255, float(x), float(1 - y)};
@@ -139,7 +142,7 @@ void Display::EndFrame() {
   SDL_GL_GetDrawableSize(GetWindow(), &width, &height);
   if (width != m_width || height != m_height) {
     m_card->DrawOnWindow({0, 0, width, height});
-    m_card->Clear();
+    m_card->Clear(1);
   }
   m_card->DrawOnWindow(GetPlace());
   Copy(m_kept);

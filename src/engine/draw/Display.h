@@ -8,6 +8,7 @@
 #include "engine/draw/Card.h"
 #include "engine/draw/Ground.h"
 #include "engine/draw/Places.h"
+#include "engine/draw/SheetPages.h"
 #include "engine/scene/Geometry.h"
 
 namespace engine {
@@ -48,11 +49,14 @@ class Display {
   std::vector<Area> BeginFrame();  // which are to be painted, each after its BeginArea
   void DrawOnGround();             // from now on
   void DrawOnPicture();            // from now on
+  SheetPages& GetSheetPages() { return *m_sheetPages; }
+  void DrawOnSheet(const SheetPlace& place);  // from now on
   void CopyGround(const std::vector<Area>& areas);
   void BeginArea(const Area& area) { m_card->SetClip(area); }
   void EndFrame();
-  void Clear() { m_card->Clear(); }                                           // what has no ground
+  void Clear(float alpha) { m_card->Clear(alpha); }                           // what has no ground
   void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);  // three vertices a triangle
+  void Flush() const { m_card->Flush(); }                                     // lets it begin with what was drawn
   void Present();
   // Waits until all that was drawn is in the picture: software paints behind our back.
   void Finish() const { m_card->Finish(); }
@@ -64,6 +68,7 @@ class Display {
   Area GetPlace() const { return {m_x, m_y, m_x + m_width, m_y + m_height}; }  // of the drawn part in the window
   std::unique_ptr<Card> m_card;
   std::unique_ptr<Places> m_places = std::make_unique<Places>();
+  std::unique_ptr<SheetPages> m_sheetPages = std::make_unique<SheetPages>();
   float m_shape;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window
   int m_drawCalls = 0;

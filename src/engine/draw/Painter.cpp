@@ -12,9 +12,7 @@ namespace {
 class Painter {
  public:
   explicit Painter(Display& display) : m_display(display) {}
-  ~Painter() {
-    for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
-  }
+  ~Painter() { Draw(); }
   // Without what lies below one of the covers.
   void Add(const CanvasItem& item, std::span<const Box> covers) {
     auto& [page, vertices, indices] = item.shape;
@@ -25,6 +23,11 @@ class Painter {
         std::ranges::any_of(covers, [&](const Box& cover) { return cover.Touches(item.GetBox()); });
     if (isPartlyHidden && isHidden(item.GetBox())) return;
     const bool blends = !item.isSolid;
+    if (!m_hasFlushed && !m_calls.empty() && IsLargeAndCrooked(item)) {
+      Draw();
+      m_display.Flush();
+      m_hasFlushed = true;
+    }
     auto fits = [&](const Call& call) { return call.page == page && call.blends == blends; };
     auto call = m_calls.rbegin();
     while (call != m_calls.rend() && !fits(*call) && !call->Touches(item)) ++call;
@@ -59,8 +62,21 @@ class Painter {
       });
     }
   };
+  // Such as rays that turn. Software would draw slowly whatever lies below it, unless that has been drawn before.
+  static bool IsLargeAndCrooked(const CanvasItem& item) {
+    constexpr float kLarge = 60'000;  // pixels: to wait for what lies below has its price, too
+    auto& [page, vertices, indices] = item.shape;
+    const ScreenVertex &a = vertices[std::size_t(indices[0])], &b = vertices[std::size_t(indices[1])];
+    return item.GetBox().GetSize() >= kLarge && a.x != b.x && a.y != b.y;
+  }
+  void Draw() {
+    for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
+    m_calls.clear();
+  }
+
   Display& m_display;
   std::vector<Call> m_calls;
+  bool m_hasFlushed = false;
 };
 
 // A pixel is covered once its middle is.
@@ -72,7 +88,7 @@ bool Covers(const CanvasItem& item, const Area& area) {
 
 }  // namespace
 
-void PaintArea(Display& display, const Area& area, std::span<const Seen> all, bool hasGround) {
+void PaintArea(Display& display, const Area& area, std::span<const Seen> all, Below below) {
   std::vector<const CanvasItem*> items;
   bool isCovered = false;
   for (auto& [place, item] : all) {
@@ -83,7 +99,7 @@ void PaintArea(Display& display, const Area& area, std::span<const Seen> all, bo
     items.push_back(item);
   }
   display.BeginArea(area);
-  if (!hasGround && !isCovered) display.Clear();
+  if (below != Below::Ground && !isCovered) display.Clear(below == Below::Nothing ? 0 : 1);
   Painter painter(display);
   std::vector<Box> covers;  // from the front to the back
   std::vector<std::size_t> above;

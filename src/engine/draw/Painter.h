@@ -8,7 +8,9 @@ namespace engine {
 
 class Display;
 
-// From the back. Without a ground that is there already, the area is black where nothing covers it.
-void PaintArea(Display& display, const Area& area, std::span<const Seen> all, bool hasGround);
+enum class Below { Black, Nothing, Ground };  // the ground is there already
+
+// From the back.
+void PaintArea(Display& display, const Area& area, std::span<const Seen> all, Below below);
 
 }  // namespace engine

@@ -102,6 +102,11 @@ void Places::WorkBeside() {
   });
 }
 
+std::future<Page> Places::MakePageBeside(int width, int height) {
+  auto make = [=] { return MakePage(width, height); };
+  return m_maker ? m_maker->Run(make) : std::async(std::launch::deferred, make);
+}
+
 bool Places::HasSharedPage() {
   if (m_shared) return true;
   if (m_sharedComing.valid() && m_loadsAhead && IsComing(m_sharedComing)) return false;

@@ -47,7 +47,8 @@ class Places {
 
   void SetLoadsAhead(bool ahead) { m_loadsAhead = ahead; }
   bool LoadsAhead() const { return m_loadsAhead; }
-  void WorkBeside();  // from now on, where textures are loaded ahead
+  void WorkBeside();                                        // from now on, where textures are loaded ahead
+  std::future<Page> MakePageBeside(int width, int height);  // for others; to be awaited before this ends
   // Whether a picture was missing since the last question.
   bool TakeWaiting() { return std::exchange(m_isWaiting, false); }
 

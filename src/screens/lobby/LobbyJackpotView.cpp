@@ -18,7 +18,10 @@ void LobbyJackpotView::OnFrame(float seconds) {
   if (!m_jackpot || (m_wait -= seconds) > 0) return;
   const bool isKnown = CasualGame::Get()->IsOnlineAndTimeValid();
   m_plate->SetAlpha(isKnown ? 1 : 0);
-  if (!isKnown) return void(m_wait = 1);
+  if (!isKnown) {
+    m_amount->SetText("", false);
+    return void(m_wait = 1);
+  }
   // A locked stage shows what will be there for whoever opens it.
   const int level = std::max(CasualGame::Get()->m_inventory->GetUserLevel(), m_stageData->GetUnlockLevel());
   const int value = m_jackpot->GetCurrentJackpotValue(m_stageData->GetMaxBetPerRound(level));

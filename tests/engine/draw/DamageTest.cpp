@@ -5,6 +5,7 @@
 #include "engine/draw/Damage.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/Sheet.h"
 
 using namespace engine;
 
@@ -76,6 +77,55 @@ TEST_P(ChangingTest, LooksLikeAFullRepaintWhateverChanges) {
   if (isInFront) {
     EXPECT_GT(copied, 100);
   }
+}
+
+TEST_F(DamageTest, ASheetLooksAtRestAsIfItsThingsWereDrawn) {
+  Show(R"(
+  Ground: fill
+    + Image color=#204060
+  View: center 10,0 150x90
+    + Mask
+    Tile: center 60x40
+      + Sheet
+      Back: fill
+        + Image color=#C08040 bottom=#402010
+      Room: fill -10x-10
+        + Mask corner=8
+        Crown: center 20x20
+          + Image sprite=icons/crown
+      Star: 30,20 16x16
+        + Image sprite=icons/star
+  Front: -20,-10 30x30
+    + Image color=#FFFFFF60
+)");
+  SeededRandom random(3);
+  auto* tile = screen->FindChild("Tile");
+  const auto& sheet = *tile->Get<Sheet>();
+  int shownOnTheWay = 0, shownAtRest = 0;
+  for (int turn = 0; turn < 60; ++turn) {
+    const int what = random.Int(0, 8);
+    const Vec2 way{random.Float(-3, 3), random.Float(-2, 2)};
+    const float growth = random.Int(0, 3) ? 1 : random.Float(0.97f, 1.03f);
+    for (int frame = random.Int(1, 9); frame > 0; --frame) {
+      const Vec2 place = tile->GetRect()->GetAnchoredPosition() + way;
+      tile->GetRect()->SetAnchoredPosition({std::clamp(place.x, -70.f, 70.f), std::clamp(place.y, -40.f, 40.f)});
+      tile->SetScale(tile->GetScale() * growth);
+      if (what == 0) Find<Image>("Star").SetColor({random.Float(0, 1), 1, 1, random.Float(0, 1)});
+      if (what == 1) screen->FindChild("Crown")->GetRect()->SetAnchoredPosition(way * 5);
+      if (what == 2) tile->SetRotation({0, 0, random.Float(0, 360)});
+      if (what == 3) screen->FindChild("Room")->GetRect()->SetAnchoredPosition(way);
+      if (what == 4 && frame == 1) screen->FindChild("Star")->SetSiblingIndex(random.Int(0, 3));
+      if (what == 5 && frame == 1) screen->FindChild("Crown")->SetActive(!screen->FindChild("Crown")->IsActive());
+      Step();
+      shownOnTheWay += sheet.IsShown();
+    }
+    for (int frame = random.Int(6, 9); frame > 0; --frame) Step();
+    shownAtRest += sheet.IsShown();
+    // An edge that stands aslant may just miss the middle of a pixel.
+    ASSERT_LE(CountWrong(), 5) << "in turn " << turn << ", after " << what;
+  }
+  EXPECT_GT(shownOnTheWay, 20);
+  EXPECT_GT(shownAtRest, 20);
 }
 
 TEST_F(DamageTest, SeesWhatLiesBesideAGroundThatIsCutAtASlant) {

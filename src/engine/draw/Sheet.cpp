@@ -1,0 +1,150 @@
+#include "engine/draw/Sheet.h"
+
+#include <algorithm>
+
+#include "engine/draw/Clipping.h"
+#include "engine/draw/Painter.h"
+
+namespace engine {
+namespace {
+
+// Written so that no number is near anything that isn't one.
+bool IsNear(Vec3 a, Vec3 b, float most) {
+  return std::abs(a.x - b.x) < most && std::abs(a.y - b.y) < most && std::abs(a.z - b.z) < most;
+}
+
+}  // namespace
+
+// ---------- a frame
+
+void Sheet::Follow() {
+  const Matrix before = std::exchange(m_place, GetObject().GetWorldMatrix());
+  m_isMoving = m_place != before;
+  if (m_isMoving) m_way = m_place * before.Inverse();
+}
+
+bool Sheet::Carries(const Matrix& before, const Matrix& now) const {
+  constexpr float kRounding = 0.002f;
+  if (!m_isMoving) return before == now;
+  const Matrix carried = m_way * before;
+  return IsNear(carried.right, now.right, kRounding / 100) && IsNear(carried.up, now.up, kRounding / 100) &&
+         IsNear(carried.origin, now.origin, kRounding);
+}
+
+void Sheet::Update(const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part, Damage& damage) {
+  const auto items = part.GetItems(all.items);
+  if (part.hasChanged) m_stillFrames = 0;
+  ++m_stillFrames;
+  if (part.hasChanged || !std::ranges::equal(m_painted, items, {}, {}, &CanvasItem::graphic) ||
+      std::ranges::all_of(items, &Graphic::IsOutOfView, &CanvasItem::graphic))
+    Forget();
+  Show(canvas, all, part, damage);
+}
+
+void Sheet::Forget() {
+  m_paper = nullptr;
+  m_painted.clear();
+}
+
+bool Sheet::WantsPainting(std::span<const CanvasItem> items) const {
+  constexpr std::size_t kWorthwhile = 3;
+  return items.size() >= kWorthwhile && (m_painted.empty() || (m_isShown && !m_isExact)) &&
+         std::ranges::none_of(items, &Graphic::IsOutOfView, &CanvasItem::graphic);
+}
+
+bool Sheet::IsDue(std::span<const CanvasItem> items) const {
+  constexpr int kStill = 3;  // frames
+  return m_stillFrames > kStill && (m_painted.empty() || !m_isMoving) && WantsPainting(items);
+}
+
+// ---------- its page
+
+bool Sheet::Paint(Display& display, const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part) {
+  std::vector<CanvasItem> items;
+  std::vector<Seen> seen;
+  Box box{1e9f, 1e9f, -1e9f, -1e9f};
+  const auto own = part.GetItems(all.items);
+  items.reserve(own.size());
+  for (const CanvasItem& item : own) {
+    CanvasItem& copy = items.emplace_back(item);
+    all.Project(copy, canvas, part.clip);
+    if (copy.shape.indices.empty()) continue;
+    seen.push_back({0, &copy});
+    box = {std::min(box.left, copy.left), std::min(box.top, copy.top), std::max(box.right, copy.right),
+           std::max(box.bottom, copy.bottom)};
+  }
+  std::shared_ptr<const SheetPlace> paper;
+  if (!seen.empty()) {
+    // With an empty edge, so that nothing is cut off between pixels.
+    const float left = std::floor(box.left) - 1, top = std::floor(box.top) - 1;
+    const int width = int(std::ceil(box.right) + 1 - left), height = int(std::ceil(box.bottom) + 1 - top);
+    paper = display.GetSheetPages().Take(width, height, display.GetPlaces());
+    if (!paper) return false;
+    for (CanvasItem& item : items) item.Move({float(paper->area.left) - left, float(paper->area.top) - top});
+    display.DrawOnSheet(*paper);
+    PaintArea(display, paper->area, seen, Below::Nothing);
+    const Vec3 corner = canvas.ToWorld({left, canvas.GetScreenSize().y - top - float(height)});
+    m_room = {corner.x, corner.y, float(width) / canvas.GetScale(), float(height) / canvas.GetScale()};
+    m_width = width, m_height = height;
+  }
+  if (m_isShown && !m_isExact) display.GetDamage().Add(m_picture.shape);
+  m_paper = paper;
+  m_placeThen = m_place;
+  m_painted.clear();
+  for (const CanvasItem& item : own) m_painted.push_back(item.graphic);
+  Show(canvas, all, part, display.GetDamage());
+  return true;
+}
+
+void Sheet::Show(const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part, Damage& damage) {
+  const bool isShown = !m_painted.empty() && (m_isMoving || !part.shines);
+  // What isn't exact may reach over the edges of its items by a pixel.
+  if (m_isShown && !m_isExact && (m_isMoving || !isShown)) damage.Add(m_picture.shape);
+  m_isShown = isShown;
+  m_picture.shape.indices.clear();
+  if (!m_isShown || !m_paper) return;
+  m_isExact = PlacePicture(canvas) && !part.shines;
+  all.Cut(m_picture.shape, part.clip);
+  if (m_picture.shape.vertices.empty()) return;
+  if (m_isMoving && !m_isExact) damage.Add(m_picture.shape);
+  m_picture.Measure();
+  m_picture.solid = {};
+  for (auto& item : part.GetItems(all.items))
+    if (item.solid.GetSize() > m_picture.solid.GetSize()) m_picture.solid = item.solid;
+  if (Box& solid = m_picture.solid; solid.GetSize() > 0 && !m_isExact)  // its edge is blurred
+    solid = {solid.left + 1, solid.top + 1, solid.right - 1, solid.bottom - 1};
+}
+
+// Unless it is stretched, it stands on whole pixels, also on its way: that is sharper than between them. Answers
+// whether that is just where the items are.
+bool Sheet::PlacePicture(const Canvas& canvas) {
+  constexpr float kNearly = 0.02f, kExactly = 0.004f;  // pixels
+  const Matrix way = m_place * m_placeThen.Inverse();
+  const auto find = [&](float x, float y) {
+    const Vec2 point = canvas.ToScreen(way * Vec3{x, y, m_placeThen.origin.z});
+    return Vec2{point.x, canvas.GetScreenSize().y - point.y};
+  };
+  // From the upper left corner on, clockwise.
+  Vec2 corners[]{find(m_room.x, m_room.Top()), find(m_room.Right(), m_room.Top()), find(m_room.Right(), m_room.y),
+                 find(m_room.x, m_room.y)};
+  const float width = float(m_width), height = float(m_height);
+  const Vec2 first = corners[0], whole{std::round(first.x), std::round(first.y)};
+  const Vec2 unstretched[]{whole, whole + Vec2{width, 0}, whole + Vec2{width, height}, whole + Vec2{0, height}};
+  const Vec2 shift = whole - first;
+  bool isStretched = false;
+  for (int i = 0; i < 4; ++i) isStretched |= (corners[i] + shift - unstretched[i]).Length() > kNearly;
+  if (!isStretched) std::ranges::copy(unstretched, corners);
+  auto& [page, vertices, indices] = m_picture.shape;
+  page = m_paper->page;
+  vertices.clear();
+  for (int i = 0; i < 4; ++i) {
+    const float x = float(m_paper->area.left) + (i % 3 ? width : 0),
+                y = float(m_paper->area.top) + (i < 2 ? 0 : height);
+    vertices.push_back({corners[i].x, corners[i].y, 255, 255, 255, 255, x / float(m_paper->width),
+                        1 - y / float(m_paper->height)});  // a page is filled from below
+  }
+  indices = {0, 1, 2, 0, 2, 3};
+  return !isStretched && shift.Length() < kExactly;
+}
+
+}  // namespace engine

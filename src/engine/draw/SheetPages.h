@@ -1,0 +1,34 @@
+// Where the pictures of sheets lie. Those of one size share a page, so that they are one draw call.
+#pragma once
+#include <future>
+#include <memory>
+#include <vector>
+
+#include "engine/draw/Damage.h"
+#include "engine/draw/Places.h"
+
+namespace engine {
+
+struct SheetPlace {
+  Page page;
+  int width, height;  // of the page
+  Area area;          // may be a bit larger than the picture
+};
+
+class SheetPages {
+ public:
+  // Belongs to whoever keeps it. None while its page is on the way: ask again in the next frame.
+  std::shared_ptr<const SheetPlace> Take(int width, int height, Places& places);
+  void ForgetUnused();  // the pages on which nobody keeps a place
+
+ private:
+  struct Coming {
+    std::future<Page> page;
+    int columns, rows, width, height;  // of its places
+  };
+  void Divide(Page page, const Coming& kind);
+  std::vector<std::shared_ptr<const SheetPlace>> m_places;
+  std::vector<Coming> m_coming;
+};
+
+}  // namespace engine
