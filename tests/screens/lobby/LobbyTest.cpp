@@ -33,7 +33,7 @@ class LobbyTest : public testing::Test {
   std::vector<std::string> Locks() {
     std::vector<std::string> names;
     for (auto* tile : Tiles())
-      if (engine::FindInScope(tile->GetObject(), "Tile/Lock")->IsRunning())
+      if (tile->GetObject().FindChild("Lock")->IsRunning())
         names.push_back(tile->GetObject().GetInChildren<engine::Text>()->GetText());
     return names;
   }

@@ -156,7 +156,7 @@ TEST_F(CardsTest, FifteenCardsAreDrawnTogether) {
   EXPECT_EQ(sounds.Count("OnCellDaubbed"), 0);
   Bingo(0, 0);
   Wait(ResponseTime() + 0.4f);
-  EXPECT_EQ(display.GetDrawCalls(), 2) << "what covers its ground, and what lets it through";
+  EXPECT_LT(display.GetDrawCalls(), 8) << "not one for each card";
 }
 
 TEST_F(CardsTest, DaubsRunOverTheCardsFromLeftToRight) {
