@@ -13,6 +13,8 @@ bool IsNear(Vec3 a, Vec3 b, float most) {
   return std::abs(a.x - b.x) < most && std::abs(a.y - b.y) < most && std::abs(a.z - b.z) < most;
 }
 
+constexpr float kRounding = 0.002f;
+
 }  // namespace
 
 // ---------- a frame
@@ -21,10 +23,10 @@ void Sheet::Follow() {
   const Matrix before = std::exchange(m_place, GetObject().GetWorldMatrix());
   m_isMoving = m_place != before;
   if (m_isMoving) m_way = m_place * before.Inverse();
+  m_isStretching = !IsNear(m_place.right, before.right, kRounding) || !IsNear(m_place.up, before.up, kRounding);
 }
 
 bool Sheet::Carries(const Matrix& before, const Matrix& now) const {
-  constexpr float kRounding = 0.002f;
   if (!m_isMoving) return before == now;
   const Matrix carried = m_way * before;
   return IsNear(carried.right, now.right, kRounding / 100) && IsNear(carried.up, now.up, kRounding / 100) &&
@@ -32,10 +34,12 @@ bool Sheet::Carries(const Matrix& before, const Matrix& now) const {
 }
 
 void Sheet::Update(const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part, Damage& damage) {
+  constexpr float kMostGrowth = 1.25f;  // it would be blurred too much
   const auto items = part.GetItems(all.items);
-  if (part.hasChanged) m_stillFrames = 0;
+  if (part.hasChanged || m_isStretching) m_stillFrames = 0;
   ++m_stillFrames;
-  if (part.hasChanged || !std::ranges::equal(m_painted, items, {}, {}, &CanvasItem::graphic) ||
+  if (part.hasChanged || m_place.right.Flat().Length() > kMostGrowth * m_placeThen.right.Flat().Length() ||
+      !std::ranges::equal(m_painted, items, {}, {}, &CanvasItem::graphic) ||
       std::ranges::all_of(items, &Graphic::IsOutOfView, &CanvasItem::graphic))
     Forget();
   Show(canvas, all, part, damage);
@@ -48,7 +52,9 @@ void Sheet::Forget() {
 
 bool Sheet::WantsPainting(std::span<const CanvasItem> items) const {
   constexpr std::size_t kWorthwhile = 3;
-  return items.size() >= kWorthwhile && (m_painted.empty() || (m_isShown && !m_isExact)) &&
+  constexpr float kSmall = 0.1f;  // what springs up from nothing
+  return items.size() >= kWorthwhile && m_place.right.Flat().Length() > kSmall &&
+         (m_painted.empty() || (m_isShown && !m_isExact)) &&
          std::ranges::none_of(items, &Graphic::IsOutOfView, &CanvasItem::graphic);
 }
 

@@ -22,6 +22,7 @@ std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, Places
   width = (width + kStep - 1) / kStep * kStep, height = (height + kStep - 1) / kStep * kStep;
   const auto isSame = [&](const Coming& coming) { return coming.width == width && coming.height == height; };
   if (std::ranges::any_of(m_coming, isSame)) return nullptr;
+  ForgetUnused();
   const int columns = std::max(kPage / width, 1), rows = std::max(kPage / height, 1);
   m_coming.push_back({places.MakePageBeside(columns * width, rows * height), columns, rows, width, height});
   return nullptr;

@@ -8,8 +8,6 @@
 namespace engine {
 namespace {
 
-constexpr int kWidth = 1920, kHeight = 1080;  // of what fills screens
-
 std::atomic<float> g_scale = 0;  // the largest until now; 0 before there was a screen
 
 // Of which pixels one of the smaller picture is made, in parts of 256.
@@ -78,8 +76,7 @@ float GetPictureShare() {
 
 Pixels FitToScreen(Pixels picture) {
   const float share = GetPictureShare();
-  return picture.width == kWidth && picture.height == kHeight && share < 1 ? Shrink(picture, share)
-                                                                           : std::move(picture);
+  return picture.width > 0 && share < 1 ? Shrink(picture, share) : std::move(picture);
 }
 
 }  // namespace engine

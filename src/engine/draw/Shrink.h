@@ -1,5 +1,5 @@
-// Pictures that fill screens are made for 1920 x 1080 pixels. A smaller screen loads them in its own size: they take
-// less memory then, and software, which copies pixels much faster than it mixes them, draws them faster.
+// Pictures are made for screens of 1920 x 1080 pixels. Smaller ones load them in a size of their own: they take less
+// memory then, and software, which copies pixels much faster than it mixes them, draws them faster.
 #pragma once
 #include "engine/draw/Texture.h"
 
@@ -11,9 +11,8 @@ Pixels Shrink(const Pixels& picture, float share);
 // Takes a screen's scale into account; true when pictures that were loaded may be too small now.
 bool FitPictures(float scale);
 void ForgetScreens();
-// The share of their size in which pictures that fill screens are loaded; any thread may ask.
+// The share of their size in which pictures are loaded; any thread may ask.
 float GetPictureShare();
-// The picture in that size, if it fills screens.
-Pixels FitToScreen(Pixels picture);
+Pixels FitToScreen(Pixels picture);  // in that size
 
 }  // namespace engine

@@ -61,11 +61,11 @@ class Shipped {
     auto& listed = m_list.pages[std::size_t(index)];
     bool common = listed.file.starts_with("atlas/common");
     auto use = common ? TextureUse::Sprites : TextureUse::Alone;
-    auto load = [file = listed.file, premultiplied = m_list.premultiplied]() -> Pixels {
+    auto load = [file = listed.file, premultiplied = m_list.premultiplied, common]() -> Pixels {
       auto bytes = ReadResource(file);
       Pixels pixels = !bytes ? Pixels{} : premultiplied ? DecodePremultiplied(*bytes) : DecodePicture(*bytes);
       if (!pixels.width) LogError("The picture {} is missing or damaged", file);
-      return FitToScreen(std::move(pixels));
+      return common ? std::move(pixels) : FitToScreen(std::move(pixels));
     };
     auto page = std::make_shared<Texture>(listed.width, listed.height, load, use);
     if (common) m_kept.push_back(page);
