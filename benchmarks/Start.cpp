@@ -1,4 +1,4 @@
-// How long players wait: from the command to the first frame, and from the splash screen to a lobby that takes clicks.
+// How long players wait: from the command to the first picture, and from the splash screen to a lobby that takes clicks.
 // And how long the slowest frames take while they scroll there.
 //
 // Run it beside a built game: ninja lumora bench_start && benchmarks/bench_start
@@ -65,16 +65,22 @@ Surroundings& Around() {
   return surroundings;
 }
 
-// The end of the program is in it too.
-void FirstFrame(benchmark::State& state) {
+void FirstPicture(benchmark::State& state) {
   Around();
   const auto game = fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "src/lumora";
-  const std::string command = game.string() + " --size 1280x720 --frames 1";
-  for (auto _ : state)
-    if (std::system(command.c_str()) != 0) return state.SkipWithError("the game didn't run");
+  const std::string command = game.string() + " --size 1280x720 --frames 60";
+  for (auto _ : state) {
+    const double begin = engine::RealTime();
+    std::FILE* out = popen(command.c_str(), "r");
+    char line[100]{};
+    while (std::fgets(line, sizeof line, out) && !std::string_view(line).starts_with("There is a picture")) {
+    }
+    state.SetIterationTime(engine::RealTime() - begin);
+    if (pclose(out) || !*line) return state.SkipWithError("the game didn't run");
+  }
   state.SetLabel("budget 300 ms");
 }
-BENCHMARK(FirstFrame)->UseRealTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(FirstPicture)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
 
 bool IsThere(engine::World& world, const std::string& scene, const std::string& object) {
   if (world.GetActiveScene().GetName() != scene) return false;

@@ -117,9 +117,15 @@ int main(int count, char** words) {
       loop.Run();
       return 0;
     }
+    bool hasPicture = false;
     auto run = [&](int frames) {
       for (int frame = 0; frame < frames; ++frame) {
         loop.RunFrame();
+        if (!hasPicture && loop.GetDisplay()->GetDrawCalls() > 0) {
+          hasPicture = true;
+          std::puts("There is a picture.");  // for whoever measures how long that takes
+          std::fflush(stdout);
+        }
         loop.WaitForFrame();
       }
     };
