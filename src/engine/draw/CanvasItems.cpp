@@ -198,7 +198,7 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstPlace) {
     damage.SetPlace(firstPlace + part.first);
     const auto own = part.GetItems(items);
     part.sheet->Update(canvas, *this, part, damage);
-    m_moving |= Display::Get() && part.sheet->WantsPainting(own);
+    m_moving |= Display::Get() && (part.sheet->IsMoving() || part.sheet->WantsPainting(own));
   }
   damage.SetPlace(firstPlace);
   m_changes = World::GetChangeCount();

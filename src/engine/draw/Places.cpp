@@ -159,6 +159,7 @@ Place Places::Find(const Texture& texture) {
   Place place;
   Guard("a picture", [&] { place = coming.get(); });
   m_coming.erase(&texture);
+  if (place.page && IsTooSmall(place.texels, texture)) return DeletePage(place.page), Find(texture);
   place.screen = m_screen;
   return m_places[&texture] = place;
 }

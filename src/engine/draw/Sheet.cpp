@@ -21,7 +21,8 @@ constexpr float kRounding = 0.002f;
 
 void Sheet::Follow() {
   const Matrix before = std::exchange(m_place, GetObject().GetWorldMatrix());
-  m_isMoving = m_place != before;
+  const bool wasMoving = std::exchange(m_isMoving, m_place != before);
+  m_setsOff = m_isMoving && !wasMoving;
   if (m_isMoving) m_way = m_place * before.Inverse();
   m_isStretching = !IsNear(m_place.right, before.right, kRounding) || !IsNear(m_place.up, before.up, kRounding);
 }
@@ -36,11 +37,17 @@ bool Sheet::Carries(const Matrix& before, const Matrix& now) const {
 void Sheet::Update(const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part, Damage& damage) {
   constexpr float kMostGrowth = 1.25f;  // it would be blurred too much
   const auto items = part.GetItems(all.items);
-  if (part.hasChanged || m_isStretching) m_stillFrames = 0;
+  if (part.hasChanged || (m_isStretching && !m_setsOff)) m_stillFrames = 0;
   ++m_stillFrames;
-  if (part.hasChanged || m_place.right.Flat().Length() > kMostGrowth * m_placeThen.right.Flat().Length() ||
+  const auto isOutOfView = &Graphic::IsOutOfView;
+  // Nobody sees a blur on the way; at rest it goes, also where the page can't be painted anew.
+  const bool staysBlurred =
+      m_isShown && !m_isExact && !m_isMoving && std::ranges::any_of(items, isOutOfView, &CanvasItem::graphic);
+  const bool hasOldLight = part.shines && m_setsOff;
+  if (part.hasChanged || staysBlurred || hasOldLight ||
+      m_place.right.Flat().Length() > kMostGrowth * m_placeThen.right.Flat().Length() ||
       !std::ranges::equal(m_painted, items, {}, {}, &CanvasItem::graphic) ||
-      std::ranges::all_of(items, &Graphic::IsOutOfView, &CanvasItem::graphic))
+      std::ranges::all_of(items, isOutOfView, &CanvasItem::graphic))
     Forget();
   Show(canvas, all, part, damage);
 }
@@ -108,6 +115,7 @@ void Sheet::Show(const Canvas& canvas, const CanvasItems& all, const CanvasItems
   if (m_isShown && !m_isExact && (m_isMoving || !isShown)) damage.Add(m_picture.shape);
   m_isShown = isShown;
   m_picture.shape.indices.clear();
+  m_isExact = true;
   if (!m_isShown || !m_paper) return;
   m_isExact = PlacePicture(canvas) && !part.shines;
   all.Cut(m_picture.shape, part.clip);

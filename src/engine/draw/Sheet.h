@@ -36,7 +36,7 @@ class Sheet : public Component {
   bool PlacePicture(const Canvas& canvas);
 
   Matrix m_place, m_way;  // of the object: now, and since the frame before
-  bool m_isMoving = false, m_isStretching = false;
+  bool m_isMoving = false, m_setsOff = false, m_isStretching = false;
   int m_stillFrames = 0;  // since something in it has changed, or its size
 
   std::shared_ptr<const SheetPlace> m_paper;

@@ -2,13 +2,15 @@
 
 #include <set>
 
+#include "engine/base/Log.h"
+
 namespace engine {
 
 std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, Places& places) {
   std::erase_if(m_coming, [&](Coming& coming) {
     if (places.LoadsAhead() && coming.page.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
       return false;
-    Divide(coming.page.get(), coming);
+    Guard("a page for sheets", [&] { Divide(coming.page.get(), coming); });
     return true;
   });
   const auto fits = [&](auto& place) {

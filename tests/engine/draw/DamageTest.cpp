@@ -87,6 +87,7 @@ TEST_F(DamageTest, ASheetLooksAtRestAsIfItsThingsWereDrawn) {
     + Mask
     Tile: center 60x40
       + Sheet
+      + CanvasGroup
       Back: fill
         + Image color=#C08040 bottom=#402010
       Room: fill -10x-10
@@ -108,7 +109,7 @@ TEST_F(DamageTest, ASheetLooksAtRestAsIfItsThingsWereDrawn) {
     const float growth = random.Int(0, 3) ? 1 : random.Float(0.97f, 1.03f);
     for (int frame = random.Int(1, 9); frame > 0; --frame) {
       const Vec2 place = tile->GetRect()->GetAnchoredPosition() + way;
-      tile->GetRect()->SetAnchoredPosition({std::clamp(place.x, -70.f, 70.f), std::clamp(place.y, -40.f, 40.f)});
+      tile->GetRect()->SetAnchoredPosition({std::clamp(place.x, -120.f, 120.f), std::clamp(place.y, -40.f, 40.f)});
       tile->SetScale(tile->GetScale() * growth);
       if (what == 0) Find<Image>("Star").SetColor({random.Float(0, 1), 1, 1, random.Float(0, 1)});
       if (what == 1) screen->FindChild("Crown")->GetRect()->SetAnchoredPosition(way * 5);
@@ -116,6 +117,7 @@ TEST_F(DamageTest, ASheetLooksAtRestAsIfItsThingsWereDrawn) {
       if (what == 3) screen->FindChild("Room")->GetRect()->SetAnchoredPosition(way);
       if (what == 4 && frame == 1) screen->FindChild("Star")->SetSiblingIndex(random.Int(0, 3));
       if (what == 5 && frame == 1) screen->FindChild("Crown")->SetActive(!screen->FindChild("Crown")->IsActive());
+      if (what == 6 && frame == 1) Find<CanvasGroup>("Tile").SetAlpha(float(random.Int(0, 3)) / 2);
       Step();
       shownOnTheWay += sheet.IsShown();
     }
@@ -124,8 +126,8 @@ TEST_F(DamageTest, ASheetLooksAtRestAsIfItsThingsWereDrawn) {
     // An edge that stands aslant may just miss the middle of a pixel.
     ASSERT_LE(CountWrong(), 5) << "in turn " << turn << ", after " << what;
   }
-  EXPECT_GT(shownOnTheWay, 20);
-  EXPECT_GT(shownAtRest, 20);
+  EXPECT_GT(shownOnTheWay, 10);
+  EXPECT_GT(shownAtRest, 10);
 }
 
 TEST_F(DamageTest, SeesWhatLiesBesideAGroundThatIsCutAtASlant) {
