@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/draw/Clipping.h"
 #include "engine/draw/Painter.h"
 
 namespace engine {
@@ -13,7 +12,7 @@ bool IsNear(Vec3 a, Vec3 b, float most) {
   return std::abs(a.x - b.x) < most && std::abs(a.y - b.y) < most && std::abs(a.z - b.z) < most;
 }
 
-constexpr float kRounding = 0.002f;
+constexpr float kRounding = 0.002f;  // of places that were found by way of many parents
 
 }  // namespace
 

@@ -1,5 +1,5 @@
-// Lets all that lies below its object move as one picture, as the rows of a list do. Once that has been still for some
-// frames, it is painted on a page of its own, and drawn from there until something in it changes.
+// Lets all that lies below its object move as one picture, as the stages of the lobby do. Once that has been still for
+// some frames, it is painted on a page of its own, and drawn from there until something in it changes.
 //
 // So what changes all the time belongs beside it. Light that moves over a material rests while the sheet moves.
 #pragma once
