@@ -8,7 +8,7 @@ from concurrent.futures import ProcessPoolExecutor, ThreadPoolExecutor
 from PIL import Image
 
 SIDE = 2048     # of a shared page at most
-PADDING = 2     # repeats the edge, so that scaled sprites don't take in their neighbours
+PADDING = 4     # repeats the edge, so that scaled sprites don't take in their neighbours
 LARGE = 1000    # pixels: sprites wider than this are pages of their own
 
 

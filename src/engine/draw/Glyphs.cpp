@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr int kWidth = 2048, kHeight = 2044;  // the room that the shared page has for letters
+constexpr int kWidth = 2048, kHeight = 2044;  // the most room that the shared page has for letters
 constexpr int kGap = 1;
 constexpr int kShadowShare = 110;  // of 255
 
@@ -95,6 +95,7 @@ Coverage DrawGlyph(const Font& font, unsigned number, float size, const GlyphEdg
 class GlyphCache {
  public:
   const GlyphPicture& Find(const Font& font, unsigned glyph, float size, const GlyphEdge& edge) {
+    UseRoom();
     Key key{&font, glyph, size, edge};
     if (auto found = m_pictures.find(key); found != m_pictures.end()) return found->second;
     Coverage drawn = DrawGlyph(font, glyph, size, edge);
@@ -108,7 +109,7 @@ class GlyphCache {
     }
     return m_pictures[key] = picture;
   }
-  const Texture& GetTexture() const { return m_texture; }
+  const Texture& GetTexture() { return UseRoom(), m_texture; }
 
  private:
   using Key = std::tuple<const Font*, unsigned, float, GlyphEdge>;
@@ -116,34 +117,39 @@ class GlyphCache {
     int y, height, end;
   };
 
+  void UseRoom() {
+    const Room room = GetLetterRoom();
+    if (std::exchange(m_width, room.width) != room.width) m_height = room.height, BeginAnew();
+  }
+  void BeginAnew() {
+    m_rows.clear();
+    m_pictures.clear();
+    m_shares.clear();
+    if (Display* display = Display::Get())
+      display->GetPlaces().UpdateLetters(m_texture, 0, 0, MakeWhite(m_width, m_height, {}));
+    Graphic::RebuildAll();
+  }
+
   // Letters stand in rows of about their height. Once the page is full, it begins anew.
   std::pair<int, int> FindRoom(int width, int height) {
     width += kGap, height += kGap;
     for (Row& row : m_rows) {
-      if (height > row.height || height * 4 < row.height * 3 || row.end + width > kWidth) continue;
+      if (height > row.height || height * 4 < row.height * 3 || row.end + width > m_width) continue;
       int x = row.end;
       row.end += width;
       return {x, row.y};
     }
     int y = m_rows.empty() ? 0 : m_rows.back().y + m_rows.back().height;
-    if (y + height > kHeight) {
-      m_rows.clear();
-      m_pictures.clear();
-      m_shares.clear();
-      if (Display* display = Display::Get())
-        display->GetPlaces().UpdateLetters(m_texture, 0, 0, MakeWhite(kWidth, kHeight, {}));
-      Graphic::RebuildAll();
-      y = 0;
-    }
+    if (y + height > m_height) BeginAnew(), y = 0;
     m_rows.push_back({y, height, width});
-    m_shares.resize(std::size_t(kWidth) * std::size_t(y + height));
+    m_shares.resize(std::size_t(m_width) * std::size_t(y + height));
     return {0, y};
   }
 
   void Put(const Coverage& drawn, int x, int y) {
     for (int row = 0; row < drawn.height; ++row) {
       std::copy_n(drawn.share.begin() + long(row) * drawn.width, drawn.width,
-                  m_shares.begin() + long(y + row) * kWidth + x);
+                  m_shares.begin() + long(y + row) * m_width + x);
     }
     if (Display* display = Display::Get())
       display->GetPlaces().UpdateLetters(m_texture, x, y, MakeWhite(drawn.width, drawn.height, drawn.share));
@@ -154,7 +160,9 @@ class GlyphCache {
     std::ranges::transform(shares, white.argb.begin(), [](std::uint32_t share) { return share * 0x01010101u; });
     return white;
   }
-  Pixels GetPixels() const { return MakeWhite(kWidth, int(m_shares.size()) / kWidth, m_shares); }
+  Pixels GetPixels() const { return MakeWhite(m_width, int(m_shares.size()) / m_width, m_shares); }
+
+  int m_width = 0, m_height = 0;
 
   std::vector<std::uint8_t> m_shares;  // of the rows that are taken
   Texture m_texture{kWidth, kHeight, [this] { return GetPixels(); }, TextureUse::Letters};

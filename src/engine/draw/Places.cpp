@@ -1,5 +1,7 @@
 #include "engine/draw/Places.h"
 
+#include <cmath>
+
 #include "engine/base/Log.h"
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Shrink.h"
@@ -14,9 +16,9 @@ struct Places::Block {
 namespace {
 
 // The shared page has a block for letters, whose last rows are white, and two for pages of sprites: the lower one below
-// it, the other to its right. Smaller copies of both fill the corner that is left.
+// it, the other to its right. Smaller copies of both fill the corner that is left. All this is for a whole screen, and
+// in proportion for a smaller one.
 constexpr int kBlock = 2048, kLowBlock = 1024, kWhiteRows = 4;
-constexpr int kSharedWidth = 2 * kBlock, kSharedHeight = kBlock + kLowBlock;
 const Places::Block kBlocks[]{
     {0, 0, kBlock, {}},
     {0, kBlock, kLowBlock, {{3072, 2560}, {3584, 2304}, {3840, 2048}}},
@@ -26,24 +28,24 @@ constexpr int kAsLargeAsScreens = 900'000;  // pixels
 
 float CountTexels(const Pixels& pixels) { return float(pixels.width) * float(pixels.height); }
 
+int GetSide() {
+  constexpr int kStep = 8;  // so that the smallest copies begin on whole pixels, too
+  return int(std::ceil(kBlock * GetPictureShare() / kStep)) * kStep;
+}
+
 // Because it was loaded for a smaller screen.
 bool IsTooSmall(float texels, const Texture& texture) {
   const float whole = float(texture.GetWidth()) * float(texture.GetHeight()), share = GetPictureShare();
   constexpr float kNearly = 0.98f;  // sides are whole numbers
-  return texture.GetUse() == TextureUse::Alone && texels < kNearly * whole * share * share;
+  return texture.GetUse() != TextureUse::Letters && texels < kNearly * whole * share * share;
 }
 
-template <class T>
-bool IsComing(const std::future<T>& future) {
-  return future.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
-}
-
-Page MakeSharedPage() {
-  const Page page = MakePage(kSharedWidth, kSharedHeight);
-  std::vector<std::uint32_t> letters(kBlock * kBlock);  // none yet
-  std::fill(letters.end() - kBlock * kWhiteRows, letters.end(), 0xFFFFFFFF);
-  PutPixels(page, 0, 0, kBlock, kBlock, letters.data());
-  return page;
+Places::SharedPage MakeSharedPage(int side) {
+  const Places::SharedPage shared{MakePage(2 * side, side + side / 2), side};
+  std::vector<std::uint32_t> letters(std::size_t(side) * std::size_t(side));  // none yet
+  std::fill(letters.end() - side * kWhiteRows, letters.end(), 0xFFFFFFFF);
+  PutPixels(shared.page, 0, 0, side, side, letters.data());
+  return shared;
 }
 
 void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
@@ -54,16 +56,20 @@ void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels
                                       Vec2{float(pixels.width), float(pixels.height)} * page};
 }
 
-Place PutOnSharedPage(const PictureLevels& picture, Page shared, const Places::Block& block) {
-  Place place{.page = shared, .isOpaque = picture.isOpaque};
+Place PutOnSharedPage(const PictureLevels& picture, const Places::SharedPage& shared, const Places::Block& block) {
+  Place place{.page = shared.page, .isOpaque = picture.isOpaque};
   auto& levels = picture.levels;
-  Put(place, kSharedWidth, kSharedHeight, block.x, block.y, levels.front());
+  const int width = 2 * shared.side, height = shared.side + shared.side / 2;
+  const auto put = [&](int x, int y, const Pixels& pixels) {
+    Put(place, width, height, x * shared.side / kBlock, y * shared.side / kBlock, pixels);
+  };
+  put(block.x, block.y, levels.front());
   if (&block == kBlocks)  // letters come with the rows that are taken, not with all
-    place.levels[0].uvSize = {float(kBlock) / kSharedWidth, float(kBlock - kWhiteRows) / kSharedHeight};
+    place.levels[0].uvSize = {float(kBlock) / float(width), float(kBlock - kWhiteRows) / float(height)};
   else
     place.opaque = std::make_shared<OpaqueTexels>(levels.front());
   for (std::size_t k = 0; k < block.smaller.size() && k + 1 < levels.size(); ++k)
-    Put(place, kSharedWidth, kSharedHeight, block.smaller[k].first, block.smaller[k].second, levels[k + 1]);
+    put(block.smaller[k].first, block.smaller[k].second, levels[k + 1]);
   return place;
 }
 
@@ -92,13 +98,20 @@ Place PutOnOwnPage(const PictureLevels& picture) {
   return place;
 }
 
+template <class T>
+bool IsComing(const std::future<T>& future) {
+  return future.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+}
+
 }  // namespace
+
+Room GetLetterRoom() { return {GetSide(), GetSide() - kWhiteRows}; }
 
 void Places::WorkBeside() {
   if (!m_loadsAhead || std::exchange(m_isBeside, true)) return;
   Guard("the display", [this] {
     m_maker = std::make_unique<PageMaker>();
-    if (!m_shared) m_sharedComing = m_maker->Run(MakeSharedPage);
+    if (!m_shared.page) m_sharedComing = m_maker->Run([side = GetSide()] { return MakeSharedPage(side); });
   });
 }
 
@@ -108,22 +121,24 @@ std::future<Page> Places::MakePageBeside(int width, int height) {
 }
 
 bool Places::HasSharedPage() {
-  if (m_shared) return true;
+  if (m_shared.page) return true;
   if (m_sharedComing.valid() && m_loadsAhead && IsComing(m_sharedComing)) return false;
-  m_shared = m_sharedComing.valid() ? m_sharedComing.get() : MakeSharedPage();
+  m_shared = m_sharedComing.valid() ? m_sharedComing.get() : MakeSharedPage(GetSide());
   return true;
 }
 
 Place Places::FindWhite() {
   if (!HasSharedPage()) return Wait();
-  return {m_shared, false, true, 0, 1, {{{0.25f, (kBlock - kWhiteRows / 2.f) / kSharedHeight}, {0, 0}}}};
+  const float side = float(m_shared.side);
+  return {m_shared.page, false, true, 0, 1, {{{0.25f, (side - kWhiteRows / 2.f) / (1.5f * side)}, {0, 0}}}};
 }
 
-const Places::Block* Places::FindBlock(const Texture& texture) {
+const Places::Block* Places::FindBlock(const Texture& texture, const Pixels& pixels) {
   const auto use = texture.GetUse();
   for (int i = use == TextureUse::Letters ? 0 : 1; i <= (use == TextureUse::Letters ? 0 : 2); ++i) {
     const Block& block = kBlocks[i];
-    if (use == TextureUse::Alone || m_owners[i] || texture.GetWidth() > kBlock || texture.GetHeight() > block.height)
+    if (use == TextureUse::Alone || m_owners[i] || pixels.width > m_shared.side ||
+        pixels.height > block.height * m_shared.side / kBlock)
       continue;
     m_owners[i] = &texture;
     return &block;
@@ -149,7 +164,7 @@ Place Places::Find(const Texture& texture) {
         *picture = texture.Take();  // the screen has grown meanwhile
     });
     if (picture->levels.empty()) return m_coming.erase(&texture), m_places[&texture] = {};
-    auto put = [picture, shared = m_shared, block = FindBlock(texture)] {
+    auto put = [picture, shared = m_shared, block = FindBlock(texture, picture->levels.front())] {
       return block ? PutOnSharedPage(*picture, shared, *block) : PutOnOwnPage(*picture);
     };
     const bool isBeside = m_maker && texture.GetUse() != TextureUse::Letters;
@@ -159,19 +174,20 @@ Place Places::Find(const Texture& texture) {
   Place place;
   Guard("a picture", [&] { place = coming.get(); });
   m_coming.erase(&texture);
-  if (place.page && IsTooSmall(place.texels, texture)) return DeletePage(place.page), Find(texture);
+  if (place.page && IsTooSmall(place.texels, texture)) return Drop(place), Find(texture);
   place.screen = m_screen;
   return m_places[&texture] = place;
 }
 
+void Places::Drop(const Place& place) {
+  if (place.page && place.page != m_shared.page) DeletePage(place.page);
+}
+
 void Places::Forget(const Texture& texture) {
-  const auto drop = [this](const Place& place) {
-    if (place.page && place.page != m_shared) DeletePage(place.page);
-  };
   if (auto coming = m_coming.extract(&texture); coming && coming.mapped().valid())
     m_unwanted.push_back(std::move(coming.mapped()));
-  std::erase_if(m_unwanted, [&](auto& unwanted) { return !IsComing(unwanted) && (drop(unwanted.get()), true); });
-  if (auto gone = m_places.extract(&texture)) drop(gone.mapped());
+  std::erase_if(m_unwanted, [&](auto& unwanted) { return !IsComing(unwanted) && (Drop(unwanted.get()), true); });
+  if (auto gone = m_places.extract(&texture)) Drop(gone.mapped());
   for (auto& owner : m_owners)
     if (owner == &texture) owner = nullptr;
 }
@@ -187,14 +203,30 @@ void Places::ForgetUnseen(const std::set<Page>& seen) {
   std::vector<const Texture*> gone;
   for (auto& [texture, place] : m_places) {
     if (seen.contains(place.page)) place.screen = m_screen;
-    if (place.page && place.page != m_shared && place.screen < m_screen) gone.push_back(texture);
+    if (place.page && place.page != m_shared.page && place.screen < m_screen) gone.push_back(texture);
   }
   ++m_screen;
   for (auto* texture : gone) Forget(*texture);
   if (!gone.empty()) Graphic::RebuildAll();  // what isn't drawn now may still remember its page
 }
 
+void Places::ForgetSharedPage() {
+  // What is still being put there would otherwise go to a page that is gone.
+  if (m_sharedComing.valid()) Guard("a page", [&] { m_shared = m_sharedComing.get(); });
+  for (auto& unwanted : std::exchange(m_unwanted, {})) Guard("a picture", [&] { Drop(unwanted.get()); });
+  const auto isShared = [](auto& known) { return known.first->GetUse() != TextureUse::Alone; };
+  for (auto& known : m_coming)
+    if (isShared(known) && known.second.valid()) Guard("a picture", [&] { Drop(known.second.get()); });
+  std::erase_if(m_coming, isShared);
+  for (auto& known : m_places)
+    if (isShared(known)) Drop(known.second);
+  std::erase_if(m_places, isShared);
+  std::ranges::fill(m_owners, nullptr);
+  if (m_shared.page) DeletePage(std::exchange(m_shared, {}).page);
+}
+
 void Places::ForgetTooSmall() {
+  ForgetSharedPage();
   std::vector<const Texture*> gone;
   for (auto& [texture, place] : m_places)
     if (place.page && IsTooSmall(place.texels, *texture)) gone.push_back(texture);
@@ -204,7 +236,7 @@ void Places::ForgetTooSmall() {
 
 void Places::UpdateLetters(const Texture& texture, int x, int y, const Pixels& part) {
   if (m_owners[0] != &texture) return;  // it is taken whole when it is first drawn
-  PutPixels(m_shared, x, y, part.width, part.height, part.argb.data());
+  PutPixels(m_shared.page, x, y, part.width, part.height, part.argb.data());
 }
 
 }  // namespace engine

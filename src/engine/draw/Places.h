@@ -32,9 +32,18 @@ struct Place {
   int screen = 0;                              // that has last drawn it
 };
 
+struct Room {
+  int width = 0, height = 0;
+};
+Room GetLetterRoom();  // on the shared page, which is smaller for small screens
+
 class Places {
  public:
   struct Block;
+  struct SharedPage {
+    Page page = 0;
+    int side = 0;  // of its blocks
+  };
 
   Place Find(const Texture& texture);
   Place FindWhite();                  // a white point on the shared page
@@ -55,12 +64,14 @@ class Places {
  private:
   Place Wait() { return m_isWaiting = true, Place{.isComing = true}; }
   bool HasSharedPage();  // false while it is on its way
-  const Block* FindBlock(const Texture& texture);
+  const Block* FindBlock(const Texture& texture, const Pixels& pixels);
+  void Drop(const Place& place);
+  void ForgetSharedPage();
 
   bool m_loadsAhead = false, m_isWaiting = false, m_isBeside = false;
   std::unique_ptr<PageMaker> m_maker;
-  std::future<Page> m_sharedComing;
-  Page m_shared = 0;
+  std::future<SharedPage> m_sharedComing;
+  SharedPage m_shared;
   int m_screen = 1;
   const Texture* m_owners[3] = {};  // of the shared page's blocks
   std::unordered_map<const Texture*, Place> m_places;

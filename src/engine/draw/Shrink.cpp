@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-std::atomic<float> g_scale = 0;  // the largest until now; 0 before there was a screen
+constexpr float kLeastShare = 0.5f;
+std::atomic<float> g_scale = 0;  // of the first screen, at least 1 once it has grown; 0 before there was one
 
 // Of which pixels one of the smaller picture is made, in parts of 256.
 struct Mix {
@@ -63,15 +64,16 @@ Pixels Shrink(const Pixels& picture, float share) {
 
 bool FitPictures(float scale) {
   const float before = g_scale;
-  if (scale > before) g_scale = scale;
-  return before > 0 && before < 1 && scale > before;
+  if (scale <= before) return false;
+  g_scale = before > 0 ? std::max(scale, 1.f) : scale;  // a window that is drawn larger would load them at every step
+  return before > 0 && before < 1;
 }
 
 void ForgetScreens() { g_scale = 0; }
 
 float GetPictureShare() {
   const float scale = g_scale;
-  return scale > 0 ? std::min(scale, 1.f) : 1;
+  return scale > 0 ? std::clamp(scale, kLeastShare, 1.f) : 1;
 }
 
 Pixels FitToScreen(Pixels picture) {

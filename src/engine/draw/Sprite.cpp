@@ -59,15 +59,15 @@ class Shipped {
     auto& known = m_pages.at(std::size_t(index));
     if (auto page = known.lock()) return page;
     auto& listed = m_list.pages[std::size_t(index)];
-    bool common = listed.file.starts_with("atlas/common");
-    auto use = common ? TextureUse::Sprites : TextureUse::Alone;
-    auto load = [file = listed.file, premultiplied = m_list.premultiplied, common]() -> Pixels {
+    const bool common = listed.file.starts_with("atlas/common");
+    auto load = [file = listed.file, premultiplied = m_list.premultiplied] {
       auto bytes = ReadResource(file);
       Pixels pixels = !bytes ? Pixels{} : premultiplied ? DecodePremultiplied(*bytes) : DecodePicture(*bytes);
       if (!pixels.width) LogError("The picture {} is missing or damaged", file);
-      return common ? std::move(pixels) : FitToScreen(std::move(pixels));
+      return FitToScreen(std::move(pixels));
     };
-    auto page = std::make_shared<Texture>(listed.width, listed.height, load, use);
+    auto page =
+        std::make_shared<Texture>(listed.width, listed.height, load, common ? TextureUse::Sprites : TextureUse::Alone);
     if (common) m_kept.push_back(page);
     known = page;
     return page;

@@ -1,5 +1,6 @@
 #include <cstdlib>
 #include <map>
+#include <mutex>
 
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
@@ -28,6 +29,8 @@ fs::path g_folder;
 std::optional<Shipped> g_shipped;
 
 Shipped& GetShipped() {
+  static std::mutex s_mutex;  // pictures are read on threads of their own
+  std::lock_guard lock(s_mutex);
   if (!g_shipped) {
     const char* named = std::getenv("LUMORA_ASSETS");
     g_shipped.emplace(!g_folder.empty() ? g_folder : named ? fs::path(named) : fs::path(LUMORA_ASSETS_FOLDER));

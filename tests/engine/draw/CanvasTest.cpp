@@ -105,19 +105,24 @@ TEST_F(CanvasTest, FreesPicturesThatAScreenHasNotShown) {
   std::filesystem::remove_all(folder);
 }
 
-TEST(GroundTest, IsSharpAlsoOnceTheScreenHasGrown) {
+TEST(PicturesTest, AreSharpAlsoOnceTheScreenHasGrown) {
   const auto takePicture = [](int width, int grownWidth) {
-    Display display({.width = 1920, .height = 1080});  // without a screen, it can't become larger than it was
-    display.Resize(width, width * 9 / 16);
+    // Without a screen, it can't become larger than it was.
+    Display display({.width = 1920, .height = 1080, .loadsAhead = true});
     World world;
     AddDrawing(world);
-    for (auto& root :
-         ReadSceneText("Scene: center\n  + Canvas\n  Sky: fill\n    + Image sprite=backgrounds/lobby\n", "test"))
-      Object::Enter(std::move(root));
-    world.Step(0.02f);
-    TakePicture(display);
-    display.Resize(grownWidth, grownWidth * 9 / 16);
-    world.Step(0.02f);
+    display.Resize(width, width * 9 / 16);
+    const std::string scene =
+        "Scene: center\n  + Canvas\n  Sky: fill\n    + Image sprite=backgrounds/lobby\n"
+        "  Coin: center 100,100 300x300\n    + Image sprite=icons/coin\n"
+        "  Name: center -300,100 600x300\n    + Text text=Lumora size=120\n";
+    for (auto& root : ReadSceneText(scene, "test")) Object::Enter(std::move(root));
+    for (const int now : {width, grownWidth}) {
+      display.Resize(now, now * 9 / 16);
+      world.Step(0.02f);
+      TakePicture(display);
+      world.Step(0.02f);  // now pages are filled beside
+    }
     return TakePicture(display);
   };
   const Pixels grown = takePicture(1280, 1920), whole = takePicture(1920, 1920), small = takePicture(1280, 1280);
