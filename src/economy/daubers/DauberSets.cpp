@@ -48,6 +48,10 @@ std::optional<RewardGroup> DauberSet::GetLevelPrize(int level) const {
   return m_LevelRewards[std::size_t(level) - 1];
 }
 
+bool DauberSet::IsSetPrizeAvailable() const {
+  return !m_daubers.empty() && GetLastClaimedLevel() < std::min(GetLevel(), GetPrizeCount());
+}
+
 std::shared_ptr<Item> DauberSet::Claims() const { return m_inventory->GetItem(GetReference()); }
 
 int DauberSet::GetLastClaimedLevel() const {

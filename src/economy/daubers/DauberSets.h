@@ -33,7 +33,7 @@ class DauberSet {
   std::optional<RewardGroup> GetLevelPrize(int level) const;
   int GetPrizeCount() const { return int(m_LevelRewards.size()); }
   int GetLastClaimedLevel() const;
-  bool IsSetPrizeAvailable() const { return GetLastClaimedLevel() < GetLevel(); }
+  bool IsSetPrizeAvailable() const;
   bool ClaimSetLevelPrize(int setLevel);  // only notes it; false when it was noted before
 
  private:

@@ -122,6 +122,7 @@ class GlyphCache {
     if (std::exchange(m_width, room.width) != room.width) m_height = room.height, BeginAnew();
   }
   void BeginAnew() {
+    if (m_rows.empty()) return;
     m_rows.clear();
     m_pictures.clear();
     m_shares.clear();

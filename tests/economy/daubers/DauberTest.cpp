@@ -166,6 +166,7 @@ TEST_F(DauberTest, ASetPaysEachLevelOnce) {
   EXPECT_EQ(nothing.GetLevel(), 9999);
   EXPECT_EQ(nothing.GetProgress(), 0);
   EXPECT_FALSE(nothing.GetLevelPrize(1));
+  EXPECT_FALSE(nothing.IsSetPrizeAvailable());
   EXPECT_FALSE(nothing.RarestDauberInSet());
   auto sets = game.dauberSets.GetAllDauberSets();
   std::ranges::sort(sets, std::less());

@@ -113,6 +113,18 @@ TEST_F(DaubersTest, ADauberIsEquipped) {
   EXPECT_EQ(game->m_user->GetPlayerData()->ActiveDauberRef(), "parrot");
   EXPECT_TRUE(engine::FindInScope(parrot, "Chosen")->IsRunning());
   EXPECT_THAT(game->events, testing::Contains(R"(dauber equip {"old_dauber":"default_dauber","new_dauber":"parrot"})"));
+
+  // The one that all begin with can be had again.
+  OwnSet("classics", 1);
+  game.Tap("All");
+  game.Pass(1);
+  game.Tap(Nth("Sets/Row", 4));
+  game.Pass(1);
+  game.Tap(Nth("Set/List/View/Rows", 0));
+  game.Pass(1);
+  game.Tap("Equip");
+  game.Pass(1);
+  EXPECT_EQ(game->m_user->GetPlayerData()->ActiveDauberRef(), "default_dauber");
 }
 
 TEST_F(DaubersTest, ManySetsLieOnPages) {
@@ -120,7 +132,7 @@ TEST_F(DaubersTest, ManySetsLieOnPages) {
   game.Tap("DauberTab");
   game.Pass(1);
   auto* sets = game.Find("Sets")->Get<DauberSetsView>();
-  sets->Setup(std::vector(9, *game->m_dauberSets->Get("tall_tales")), {});
+  sets->Setup(std::vector(13, *game->m_dauberSets->Get("tall_tales")), {});
   for (auto [page, shown] : {std::pair(2, "3/3"), {1, "2/3"}, {7, "3/3"}, {-1, "1/3"}}) {
     sets->FlipToPage(page);
     EXPECT_EQ(game.Text("Sets/Page"), shown);
