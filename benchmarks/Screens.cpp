@@ -5,9 +5,9 @@
 //
 // With "whole" as the first word, every frame is painted as a whole and decodes its pictures itself, to compare.
 #include <cstdio>
-#include <fstream>
 
 #include "FrameTimes.h"
+#include "Memory.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
@@ -40,12 +40,6 @@ void Prepare(ScreenGame& game) {
   game->m_lastGameSummary = round;
 }
 
-double MemoryInUse() {  // in MB
-  long all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
-  return double(resident) * 4096 / 1e6;
-}
-
 }  // namespace
 
 int main(int count, char** words) {
@@ -72,7 +66,7 @@ int main(int count, char** words) {
     for (int i = 0; i < kStanding; ++i) standing.MeasureInTime(frame);
     std::printf("%-16s%6.1f%6.1f%9.1f%8.1f%6.1f%11.1f%9.1f%7d%8.0f\n", screen.c_str(), coming.At(0.5),
                 coming.GetWork(0.5), coming.At(1), standing.At(0.5), standing.GetWork(0.5), standing.At(0.99),
-                standing.At(1), standing.GetDrawCalls(), MemoryInUse());
+                standing.At(1), standing.GetDrawCalls(), MemoryOf("VmRSS"));
     std::fflush(stdout);
   }
   std::puts("Budget on four cores: 99 of 100 below 8 ms, none over 30 ms, 40 draw calls, 200 MB.");

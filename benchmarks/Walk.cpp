@@ -8,6 +8,7 @@
 #include <filesystem>
 
 #include "FrameTimes.h"
+#include "Memory.h"
 #include "engine/app/MainLoop.h"
 #include "engine/app/Tap.h"
 #include "engine/base/Log.h"
@@ -94,6 +95,7 @@ int main(int count, char** words) {
     std::printf("%-16s%8.1f%8.1f", scene.c_str(), times.At(1), times.At(0.999));
     std::printf("%14.1f%8.1f\n", times.GetOwnWork(1), times.GetOwnWork(0.999));
   }
-  std::puts("Budget: none over 30 ms.");
+  std::printf("memory: up to %.0f MB, %.0f of them pages of program files\n", MemoryOf("VmHWM"), MemoryOf("RssFile"));
+  std::puts("Budget: none over 30 ms, 200 MB.");
   fs::remove_all(home);
 }

@@ -16,12 +16,13 @@ ROUNDED = NPM / 'm-plus-rounded-1c/900Black/MPLUSRounded1c_900Black.ttf', 0
 JUA = DEBIAN / 'truetype/woowa-bm/BMJUA_ttf.ttf', 0
 SIMPLIFIED = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 2
 TRADITIONAL = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 3
+ARABIC, HEBREW, THAI = ((DEBIAN / f'truetype/noto/NotoSans{script}-Bold.ttf', 0) for script in ('Arabic', 'Hebrew', 'Thai'))
 
 OWN_SCRIPT = {'ru': ROUNDED, 'ja': ROUNDED, 'ko': JUA, 'zh-CN': SIMPLIFIED, 'zh-TW': TRADITIONAL}
 FONTS = {'title': {'default': LILITA, 'tr': ROUNDED, **OWN_SCRIPT}, 'number': {'default': BALOO, **OWN_SCRIPT},
          'card': {'default': LILITA}}  # the narrowest digits, in all languages
 # Asked in this order for what a font lacks: names of foreign players, thin spaces between digits.
-FALLBACK = [BALOO, ROUNDED, JUA, SIMPLIFIED]
+FALLBACK = [BALOO, ROUNDED, JUA, ARABIC, HEBREW, THAI, SIMPLIFIED]
 
 # The letters that a language needs are those of the character set it had before Unicode.
 CHARACTER_SETS = {'default': 'iso8859-15', 'tr': 'iso8859-9', 'ru': 'koi8-r', 'ja': 'euc_jp', 'ko': 'euc_kr',

@@ -1,5 +1,7 @@
 #include "services/ReferenceTables.h"
 
+#include <mutex>
+
 #include "engine/platform/Files.h"
 #include "refdata/records/RecordType.h"
 #include "services/Call.h"
@@ -30,25 +32,39 @@ JsonValue& FindOrAdd(JsonValue& entities, const std::string& reference) {
   return entities.emplace_back(JsonValue{{"document", {{"reference", reference}}}, {"alt_values", JsonValue::array()}});
 }
 
+// They are large, and each of the server's threads would need the memory for them, so that they are read once.
+std::shared_ptr<const JsonValue> ReadShipped() {
+  static std::mutex s_mutex;
+  static std::optional<std::filesystem::path> s_file;
+  static std::shared_ptr<const JsonValue> s_tables;
+  std::lock_guard lock(s_mutex);
+  auto file = engine::FindResource("ReferenceData", {".json"});
+  if (!s_tables || file != s_file) {
+    s_tables = std::make_shared<JsonValue>(engine::ParseJsonValue(file ? engine::ReadFile(*file).value() : "{}"));
+    s_file = std::move(file);
+  }
+  return s_tables;
+}
+
 }  // namespace
 
 ReferenceTables::ReferenceTables(engine::Database& database, TestGroups testGroups)
-    : m_tables(engine::ParseJsonValue(engine::ReadResource("ReferenceData", {".json"}).value_or("{}"))),
-      m_testGroups(std::move(testGroups)) {
+    : m_shipped(ReadShipped()), m_testGroups(std::move(testGroups)) {
   MakeTable(database);
-  for (auto& row : database.Run("SELECT depot, reference, fields FROM refdata_changes ORDER BY rowid")) {
-    auto& entities = m_tables[row.Text(0)]["entities"];
-    FindOrAdd(entities, row.Text(1))["document"].update(engine::ParseJsonValue(row.Text(2)));
-  }
+  for (auto& row : database.Run("SELECT depot, reference, fields FROM refdata_changes ORDER BY rowid"))
+    m_changes.push_back({row.Text(0), row.Text(1), engine::ParseJsonValue(row.Text(2))});
 }
 
 JsonValue ReferenceTables::Select(const std::vector<std::string>& tables) const {
   JsonValue document = JsonValue::object();
   for (auto& name : tables) {
     TypeOf(name);  // refuses a name that no table has
-    auto found = m_tables.find(name);
-    document[name] = found == m_tables.end() ? JsonValue{{"entities", JsonValue::array()}} : *found;
-    for (auto& entity : document[name]["entities"]) PutTestValues(entity);
+    const auto found = m_shipped->find(name);
+    JsonValue& table = document[name];
+    table = found == m_shipped->end() ? JsonValue{{"entities", JsonValue::array()}} : *found;
+    for (auto& change : m_changes)
+      if (change.table == name) FindOrAdd(table["entities"], change.reference)["document"].update(change.fields);
+    for (auto& entity : table["entities"]) PutTestValues(entity);
   }
   return document;
 }

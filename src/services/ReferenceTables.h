@@ -2,6 +2,7 @@
 // values of the player's test groups in place.
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -25,7 +26,12 @@ class ReferenceTables {
  private:
   void PutTestValues(engine::JsonValue& entity) const;
 
-  engine::JsonValue m_tables;
+  struct Changed {
+    std::string table, reference;
+    engine::JsonValue fields;
+  };
+  std::shared_ptr<const engine::JsonValue> m_shipped;
+  std::vector<Changed> m_changes;  // in the order in which they were made
   TestGroups m_testGroups;
 };
 

@@ -138,8 +138,7 @@ void Font::Shape(std::string_view text, int firstByte, std::vector<Letter>& out)
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_reset(buffer);
   hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
-  hb_buffer_guess_segment_properties(buffer);
-  hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+  hb_buffer_guess_segment_properties(buffer);  // also from which side it is read
   hb_shape(m_shaper, buffer, nullptr, 0);
   unsigned count = 0;
   auto* glyphs = hb_buffer_get_glyph_infos(buffer, &count);

@@ -10,7 +10,7 @@ std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, Places
   std::erase_if(m_coming, [&](Coming& coming) {
     if (places.LoadsAhead() && coming.page.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
       return false;
-    Guard("a page for sheets", [&] { Divide(coming.page.get(), coming); });
+    m_isFull |= !Guard("a page for sheets", [&] { Divide(coming.page.get(), coming); });
     return true;
   });
   const auto fits = [&](auto& place) {
@@ -23,7 +23,7 @@ std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, Places
   constexpr int kStep = 32, kPage = 1024;  // those of one kind differ by some pixels
   width = (width + kStep - 1) / kStep * kStep, height = (height + kStep - 1) / kStep * kStep;
   const auto isSame = [&](const Coming& coming) { return coming.width == width && coming.height == height; };
-  if (std::ranges::any_of(m_coming, isSame)) return nullptr;
+  if (m_isFull || std::ranges::any_of(m_coming, isSame)) return nullptr;
   ForgetUnused();
   const int columns = std::max(kPage / width, 1), rows = std::max(kPage / height, 1);
   m_coming.push_back({places.MakePageBeside(columns * width, rows * height), columns, rows, width, height});
@@ -40,6 +40,7 @@ void SheetPages::Divide(Page page, const Coming& kind) {
 }
 
 void SheetPages::ForgetUnused() {
+  m_isFull = false;
   std::set<Page> kept, gone;
   for (auto& place : m_places) (place.use_count() > 1 ? kept : gone).insert(place->page);
   std::erase_if(gone, [&](Page page) { return kept.contains(page); });

@@ -29,6 +29,7 @@ class SheetPages {
   void Divide(Page page, const Coming& kind);
   std::vector<std::shared_ptr<const SheetPlace>> m_places;
   std::vector<Coming> m_coming;
+  bool m_isFull = false;  // the card's memory: what a screen that ends gives back may do for the next one
 };
 
 }  // namespace engine

@@ -1,3 +1,4 @@
+#include "engine/draw/Font.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Text.h"
 
@@ -56,6 +57,9 @@ TEST_F(TextTest, WritesTheLettersOfAllLanguages) {
                                                            {"zh-CN", "宾果游戏"},
                                                            {"zh-TW", "賓果遊戲"},
                                                            {"en", "名前 Имя 이름"},
+                                                           {"en", "محمد علي"},
+                                                           {"en", "שלום"},
+                                                           {"en", "สวัสดี"},
                                                            {"ko", "– × – ×"},  // its font lists them, but empty
                                                            {"ko", "Имя"}}) {
     SetTextLanguage(language);
@@ -67,6 +71,16 @@ TEST_F(TextTest, WritesTheLettersOfAllLanguages) {
     EXPECT_NE(written, FindInk()) << language;
   }
   SetTextLanguage("en");
+}
+
+TEST_F(TextTest, WritesNamesFromTheSideTheyAreReadFrom) {
+  const auto places = [](const char* name) {
+    std::vector<int> bytes;
+    for (auto& letter : ShapeText(name, FontUse::title)) bytes.push_back(letter.byte);
+    return bytes;
+  };
+  EXPECT_EQ(places("Noa"), (std::vector{0, 1, 2}));
+  EXPECT_EQ(places("נעה"), (std::vector{4, 2, 0}));
 }
 
 TEST_F(TextTest, NumbersFitIntoCellsInAllLanguages) {
