@@ -56,8 +56,8 @@ void GameSummaryViewController::TriggerPopups() {
     const int unlockLevel = m_Lumora->m_settings->GetInt("daubToggleUnlockLevel", 1);
     const bool opensAutoDaub = m_Lumora->m_features->GetValue("manualDaubFeature") &&
                                unlockLevel > round->m_userLevelBefore && unlockLevel <= round->m_userLevelAfter;
-    m_HUDMenuView->ShowLevelUpPopup(round->m_userLevelAfter, round->m_levelUpRewards, opensAutoDaub, this,
-                                    m_summaryView.Get(), nullptr, {});
+    m_HUDMenuView->ShowLevelUpPopup(round->m_userLevelBefore, round->m_userLevelAfter, round->m_levelUpRewards,
+                                    opensAutoDaub, this, m_summaryView.Get(), nullptr, {});
   }
   m_HUDMenuView->EnableMenuButton();
 }

@@ -93,10 +93,10 @@ class HUDMenuView : public CasualView {
   // The same for who has too few coins to play. With an `adjustCallback` he may lower his bet instead.
   void ShowCoinStorePopup(LMCasualViewController& controller, engine::Object& parent, Callback closeCallback = {},
                           Callback adjustCallback = {});
-  // All that a new level brings, one popup after the other. The callback comes after each; false: that was the last.
-  void ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards, bool showAutoDaubUnlockPopup,
-                        CasualViewController* controller, CasualView* mainView, engine::Object* parent,
-                        std::function<void(bool hasNextPopup)> hideCallback);
+  // All that new levels bring, one popup after the other. The callback comes after each; false: that was the last.
+  void ShowLevelUpPopup(int previousLevel, int newLevel, const std::optional<RewardGroup>& rewards,
+                        bool showAutoDaubUnlockPopup, CasualViewController* controller, CasualView* mainView,
+                        engine::Object* parent, std::function<void(bool hasNextPopup)> hideCallback);
   // The stage that the last level-up has opened; told once.
   static std::string CheckNewStageRef() { return std::exchange(m_newStageRef, {}); }
 

@@ -12,7 +12,7 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
-void HUDMenuView::ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup>& rewards,
+void HUDMenuView::ShowLevelUpPopup(int previousLevel, int newLevel, const std::optional<RewardGroup>& rewards,
                                    bool showAutoDaubUnlockPopup, CasualViewController* controller, CasualView* mainView,
                                    engine::Object* parent, std::function<void(bool)> hideCallback) {
   m_levelUpHideCallback = std::move(hideCallback);
@@ -27,7 +27,7 @@ void HUDMenuView::ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup
   if (auto& config = m_game->m_gameLogicConfig) {
     const auto stage = m_game->m_stages->Get(config->m_sStageRef);
     maxBetIncreased =
-        stage && stage->GetValidBetTiers(0, newLevel - 1).size() < stage->GetValidBetTiers(0, newLevel).size();
+        stage && stage->GetValidBetTiers(0, previousLevel).size() < stage->GetValidBetTiers(0, newLevel).size();
   }
   if (maxBetIncreased) m_game->m_badges->SetBadge("max_bet_badge", true);
 
@@ -42,7 +42,9 @@ void HUDMenuView::ShowLevelUpPopup(int newLevel, const std::optional<RewardGroup
     queue->Add(CarouselPopup::Create(GetParentController(), &GetObject(),
                                      {"Assets/Bundles/Local/AutoPlayUnlockedHelpScreen.png"}, next));
   }
-  if (const auto stage = m_game->m_stages->GetStageUnlockedAt(newLevel)) {
+  for (int level = previousLevel + 1; level <= newLevel; ++level) {
+    const auto stage = m_game->m_stages->GetStageUnlockedAt(level);
+    if (!stage) continue;
     queue->Add(StageUnlockPopup::Create(controller, parent, stage, audio, next, true));
     m_newStageRef = stage->reference();
   }

@@ -189,7 +189,7 @@ TEST_F(LobbyTest, LeadsToTheStageThatANewLevelHasOpened) {
   game.Open("Lobby");
   game.ReachLevel(6);
   auto* bar = game.Find("TopBar")->Get<HUDMenuView>();
-  bar->ShowLevelUpPopup(6, {}, false, nullptr, game.Find("Lobby")->Get<LobbyView>(), nullptr, {});
+  bar->ShowLevelUpPopup(5, 6, {}, false, nullptr, game.Find("Lobby")->Get<LobbyView>(), nullptr, {});
   game.Choose("stage_1_ref");
   game->m_sceneManager->LoadScene("Lobby");
   game.Pass(0.14f);

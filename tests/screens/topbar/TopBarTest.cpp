@@ -36,8 +36,8 @@ class TopBarTest : public testing::Test {
       if (found->GetObject().IsRunning()) return found;
     return nullptr;
   }
-  void ShowLevelUp(int level, bool opensAutoDaub) {
-    bar->ShowLevelUpPopup(level, {}, opensAutoDaub, main->GetParentController(), main, nullptr,
+  void ShowLevelUp(int level, bool opensAutoDaub, int levels = 1) {
+    bar->ShowLevelUpPopup(level - levels, level, {}, opensAutoDaub, main->GetParentController(), main, nullptr,
                           [this](bool hasMore) { answers.push_back(hasMore); });
     game.Pass(1);
   }
@@ -124,6 +124,15 @@ TEST_F(TopBarTest, TellsAllThatALevelBrings) {
   EXPECT_EQ(game.Owned("max_bet_badge"), 1);
 }
 
+TEST_F(TopBarTest, TellsWhatTheLevelsBringThatWereJumpedOver) {
+  ShowLevelUp(5, false, 3);
+  EXPECT_EQ(game.Owned("max_bet_badge"), 1);
+  Shown<LevelUpPopup>()->OnContinueButtonClicked();
+  game.Pass(1);
+  EXPECT_TRUE(Shown<StageUnlockPopup>());
+  EXPECT_EQ(HUDMenuView::CheckNewStageRef(), "castle_dream");
+}
+
 TEST_F(TopBarTest, HasRoomForWhatSeveralLevelsBring) {
   RewardGroup rewards;
   for (auto* item : {"coins", "tokens", "parrot", "crab", "turtle"}) rewards.AddReward(item, 1);
@@ -145,10 +154,10 @@ TEST_F(TopBarTest, HasRoomForWhatSeveralLevelsBring) {
 }
 
 TEST_F(TopBarTest, HasNothingToShowOverAScreenThatIsGone) {
-  bar->ShowLevelUpPopup(3, {}, true, main->GetParentController(), nullptr, nullptr,
+  bar->ShowLevelUpPopup(2, 3, {}, true, main->GetParentController(), nullptr, nullptr,
                         [this](bool hasMore) { answers.push_back(hasMore); });
   EXPECT_THAT(answers, ElementsAre(false));
-  bar->ShowLevelUpPopup(3, {}, true, main->GetParentController(), nullptr, nullptr, {});
+  bar->ShowLevelUpPopup(2, 3, {}, true, main->GetParentController(), nullptr, nullptr, {});
   EXPECT_FALSE(Shown<LevelUpPopup>());
 }
 
