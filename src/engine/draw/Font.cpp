@@ -2,6 +2,8 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include <algorithm>
+#include <fribidi.h>
 #include <hb.h>
 #include <map>
 
@@ -99,6 +101,29 @@ char32_t NextLetter(std::string_view text, std::size_t& at) {
   return code;
 }
 
+// For the byte at which each letter begins: odd levels are read from the right. None where all is read from the left.
+std::vector<int> FindLevels(std::string_view text) {
+  constexpr char32_t kHebrew = 0x590;  // what comes before it is read from the left
+  std::vector<FriBidiChar> codes;
+  std::vector<std::size_t> bytes;
+  for (std::size_t at = 0; at < text.size();) {
+    bytes.push_back(at);
+    codes.push_back(NextLetter(text, at));
+  }
+  if (std::ranges::none_of(codes, [](auto code) { return code >= kHebrew; })) return {};
+  const auto count = FriBidiStrIndex(codes.size());
+  std::vector<FriBidiCharType> types(codes.size());
+  std::vector<FriBidiBracketType> brackets(codes.size());
+  std::vector<FriBidiLevel> found(codes.size());
+  fribidi_get_bidi_types(codes.data(), count, types.data());
+  fribidi_get_bracket_types(codes.data(), count, types.data(), brackets.data());
+  FriBidiParType side = FRIBIDI_PAR_ON;  // that of the first letter that has one
+  if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &side, found.data()) <= 1) return {};
+  std::vector<int> levels(text.size());
+  for (std::size_t i = 0; i < codes.size(); ++i) levels[bytes[i]] = found[i];
+  return levels;
+}
+
 bool IsSpace(char32_t code) {
   return code <= ' ' || code == 0xA0 || (code >= 0x2000 && code < 0x2010) || code == 0x202F || code == 0x3000;
 }
@@ -134,41 +159,53 @@ bool Font::Has(char32_t code) const {
          (IsSpace(code) || !hb_font_get_glyph_extents(m_shaper, glyph, &extents) || extents.width != 0);
 }
 
-void Font::Shape(std::string_view text, int firstByte, std::vector<Letter>& out) const {
+void Font::Shape(std::string_view text, int firstByte, int level, std::vector<Letter>& out) const {
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_reset(buffer);
   hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
-  hb_buffer_guess_segment_properties(buffer);  // also from which side it is read
+  hb_buffer_guess_segment_properties(buffer);
+  hb_buffer_set_direction(buffer, level % 2 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_shape(m_shaper, buffer, nullptr, 0);
   unsigned count = 0;
   auto* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
   auto* places = hb_buffer_get_glyph_positions(buffer, &count);
   float em = 1 / m_unitsPerEm;
+  const auto first = out.size();
+  int marks = 0;
   for (unsigned i = 0; i < count; ++i) {
+    constexpr int kMostMarks = 3;  // on a letter: no language needs more, and a tower of them covers other lines
+    const bool isMark = places[i].x_advance == 0;
+    const bool isSameLetter = i > 0 && glyphs[i].cluster == glyphs[i - 1].cluster;
+    marks = (isSameLetter ? marks : 0) + isMark;
+    if (isMark && marks > kMostMarks) continue;
     std::size_t at = glyphs[i].cluster;
     char32_t code = NextLetter(text, at);
     out.push_back({this, glyphs[i].codepoint, code, firstByte + int(glyphs[i].cluster), float(places[i].x_offset) * em,
-                   float(places[i].y_offset) * em, float(places[i].x_advance) * em});
+                   float(places[i].y_offset) * em, float(places[i].x_advance) * em, level});
   }
+  if (level % 2) std::reverse(out.begin() + long(first), out.end());  // they came from the left
 }
 
 std::vector<Letter> ShapeText(std::string_view text, FontUse use) {
   std::vector<Letter> letters;
+  const auto levels = FindLevels(text);
   const Font* font = nullptr;
   std::size_t begin = 0;
+  int level = 0;
   for (std::size_t at = 0; at < text.size();) {
     std::size_t here = at;
     char32_t code = NextLetter(text, at);
-    if (code == '\n' || (font && code == ' ' && font->Has(code))) continue;  // both fit into any run
-    const Font* wanted = &TheFonts().Find(use, code);
-    if (font && wanted != font) {
-      font->Shape(text.substr(begin, here - begin), int(begin), letters);
+    const bool fitsAnywhere = code == '\n' || (font && code == ' ' && font->Has(code));
+    const Font* wanted = fitsAnywhere ? font : &TheFonts().Find(use, code);
+    const int itsLevel = levels.empty() ? 0 : levels[here];
+    if (font && (wanted != font || itsLevel != level)) {
+      font->Shape(text.substr(begin, here - begin), int(begin), level, letters);
       begin = here;
     }
-    font = wanted;
+    font = wanted, level = itsLevel;
   }
   if (!font) font = &GetFirstFont(use);
-  if (begin < text.size()) font->Shape(text.substr(begin), int(begin), letters);
+  if (begin < text.size()) font->Shape(text.substr(begin), int(begin), level, letters);
   return letters;
 }
 

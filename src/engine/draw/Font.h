@@ -21,6 +21,7 @@ struct Letter {
   int byte;       // where it begins in the text
   float x, y;     // of the glyph, from the pen
   float advance;  // of the pen
+  int level;      // odd where the text is read from the right
 };
 
 class Font {
@@ -31,7 +32,7 @@ class Font {
 
   bool Has(char32_t code) const;
   float GetCapitals() const { return m_capitals; }  // the height of an H
-  void Shape(std::string_view text, int firstByte, std::vector<Letter>& out) const;
+  void Shape(std::string_view text, int firstByte, int level, std::vector<Letter>& out) const;
   FT_Face GetFace() const { return m_face; }
 
  private:
@@ -40,7 +41,8 @@ class Font {
   float m_unitsPerEm = 1000, m_capitals = 0.7f;
 };
 
-// The letters of a text in the fonts of the active language; what the first font lacks comes from the others.
+// The letters of a text, in the order in which they are read, in the fonts of the active language; what the first font
+// lacks comes from the others.
 std::vector<Letter> ShapeText(std::string_view text, FontUse use);
 const Font& GetFirstFont(FontUse use);
 

@@ -1,5 +1,8 @@
 #include "engine/draw/TextLayout.h"
 
+#include <algorithm>
+#include <numeric>
+
 #include "engine/draw/RichText.h"
 
 namespace engine {
@@ -85,24 +88,56 @@ std::vector<TextLayout::Line> TextLayout::BreakLines(float widest) const {
   return lines;
 }
 
+// Letters are stored as they are read. From the highest level down, what is read from the other side turns round.
+std::vector<std::size_t> TextLayout::OrderFromLeft(std::size_t begin, std::size_t end) const {
+  std::vector<std::size_t> order(end - begin);
+  std::iota(order.begin(), order.end(), begin);
+  int highest = 0;
+  for (std::size_t at : order) highest = std::max(highest, m_shaped[at].level);
+  for (int level = highest; level > 0; --level) {
+    const auto isInside = [&](std::size_t at) { return m_shaped[at].level >= level; };
+    for (auto first = std::ranges::find_if(order, isInside); first != order.end();) {
+      const auto last = std::find_if_not(first, order.end(), isInside);
+      std::reverse(first, last);
+      first = std::find_if(last, order.end(), isInside);
+    }
+  }
+  return order;
+}
+
 void TextLayout::Stand(const std::vector<Line>& lines) {
   for (auto& line : lines) room.x = std::max(room.x, line.width * size);
   float pitch = size * wish.lineHeight;
   room.y = pitch * float(lines.size());
   capitals = GetFirstFont(wish.font).GetCapitals() * size;
   float share = wish.align == TextAlign::left ? 0 : wish.align == TextAlign::center ? 0.5f : 1;
+  std::vector<float> places(m_shaped.size());  // the left side of each letter
   for (std::size_t i = 0; i < lines.size(); ++i) {
-    float x = (room.x - lines[i].width * size) * share, y = pitch * (float(i) + 0.5f) + capitals / 2;
-    for (std::size_t at = lines[i].begin; at < lines[i].end; ++at) {
+    const auto [begin, end, width] = lines[i];
+    const float left = (room.x - width * size) * share, y = pitch * (float(i) + 0.5f) + capitals / 2;
+    auto inked = end;
+    while (inked > begin && m_shaped[inked - 1].code == kSpace) --inked;
+    float x = left;
+    for (std::size_t at : OrderFromLeft(begin, inked)) {
       auto& letter = m_shaped[at];
-      stops.push_back({letter.byte, {x, y}});
+      places[at] = x;
       letters.push_back({letter.font, letter.glyph, {x + letter.x * size, y - letter.y * size}, letter.byte, {}});
       x += letter.advance * size;
     }
+    // A caret stands where the letter begins, and behind the last one where the text goes on.
+    float caret = left;
+    for (std::size_t at = begin; at < end; ++at) {
+      auto& letter = m_shaped[at];
+      const float advance = letter.advance * size;
+      const bool isFromRight = letter.level % 2;
+      if (at >= inked) places[at] = isFromRight ? caret - advance : caret;
+      stops.push_back({letter.byte, {places[at] + (isFromRight ? advance : 0), y}});
+      caret = places[at] + (isFromRight ? 0 : advance);
+    }
     if (i + 1 == lines.size()) {
-      stops.push_back({int(wish.text.size()), {x, y}});
-    } else if (lines[i].end < lines[i + 1].begin) {
-      stops.push_back({m_shaped[lines[i].end].byte, {x, y}});
+      stops.push_back({int(wish.text.size()), {caret, y}});
+    } else if (end < lines[i + 1].begin) {
+      stops.push_back({m_shaped[end].byte, {caret, y}});
     }
   }
 }

@@ -38,7 +38,7 @@ void TextMarks::OnFillMesh(Mesh& mesh) {
       if (next.y == left.y) right = next;
       if (next.y != left.y) break;
     }
-    add(left.x, right.x, left.y, m_chosenColor);
+    add(std::min(left.x, right.x), std::max(left.x, right.x), left.y, m_chosenColor);
   }
   if (m_caret) add(caret.x - kCaretWidth / 2, caret.x + kCaretWidth / 2, caret.y, m_color);
 }
