@@ -35,13 +35,15 @@ JsonValue& FindOrAdd(JsonValue& entities, const std::string& reference) {
 // They are large, and each of the server's threads would need the memory for them, so that they are read once.
 std::shared_ptr<const JsonValue> ReadShipped() {
   static std::mutex s_mutex;
-  static std::optional<std::filesystem::path> s_file;
+  static std::pair<std::filesystem::path, std::filesystem::file_time_type> s_file;
   static std::shared_ptr<const JsonValue> s_tables;
   std::lock_guard lock(s_mutex);
-  auto file = engine::FindResource("ReferenceData", {".json"});
+  const auto path = engine::FindResource("ReferenceData", {".json"}).value_or("");
+  std::error_code error;
+  const std::pair file(path, std::filesystem::last_write_time(path, error));
   if (!s_tables || file != s_file) {
-    s_tables = std::make_shared<JsonValue>(engine::ParseJsonValue(file ? engine::ReadFile(*file).value() : "{}"));
-    s_file = std::move(file);
+    s_tables = std::make_shared<JsonValue>(engine::ParseJsonValue(engine::ReadFile(path).value_or("{}")));
+    s_file = file;
   }
   return s_tables;
 }

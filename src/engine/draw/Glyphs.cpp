@@ -100,7 +100,7 @@ class GlyphCache {
     if (auto found = m_pictures.find(key); found != m_pictures.end()) return found->second;
     Coverage drawn = DrawGlyph(font, glyph, size, edge);
     GlyphPicture picture;
-    if (!drawn.share.empty()) {
+    if (!drawn.share.empty() && drawn.width < m_width && drawn.height < m_height) {
       auto [x, y] = FindRoom(drawn.width, drawn.height);
       Put(drawn, x, y);
       picture.uv = {float(x) / kWidth, float(y) / kHeight, float(drawn.width) / kWidth, float(drawn.height) / kHeight};

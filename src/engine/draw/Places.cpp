@@ -123,8 +123,8 @@ std::future<Page> Places::MakePageBeside(int width, int height) {
 bool Places::HasSharedPage() {
   if (m_shared.page) return true;
   if (m_sharedComing.valid() && m_loadsAhead && IsComing(m_sharedComing)) return false;
-  m_shared = m_sharedComing.valid() ? m_sharedComing.get() : MakeSharedPage(GetSide());
-  return true;
+  // Where the card has no room, the picture stays as it was, and the next frame tries again.
+  return Guard("a page", [&] { m_shared = m_sharedComing.valid() ? m_sharedComing.get() : MakeSharedPage(GetSide()); });
 }
 
 Place Places::FindWhite() {
@@ -137,7 +137,7 @@ const Places::Block* Places::FindBlock(const Texture& texture, const Pixels& pix
   const auto use = texture.GetUse();
   for (int i = use == TextureUse::Letters ? 0 : 1; i <= (use == TextureUse::Letters ? 0 : 2); ++i) {
     const Block& block = kBlocks[i];
-    if (use == TextureUse::Alone || m_owners[i] || pixels.width > m_shared.side ||
+    if (use == TextureUse::Alone || (m_owners[i] && m_owners[i] != &texture) || pixels.width > m_shared.side ||
         pixels.height > block.height * m_shared.side / kBlock)
       continue;
     m_owners[i] = &texture;
@@ -186,7 +186,11 @@ void Places::Drop(const Place& place) {
 void Places::Forget(const Texture& texture) {
   if (auto coming = m_coming.extract(&texture); coming && coming.mapped().valid())
     m_unwanted.push_back(std::move(coming.mapped()));
-  std::erase_if(m_unwanted, [&](auto& unwanted) { return !IsComing(unwanted) && (Drop(unwanted.get()), true); });
+  std::erase_if(m_unwanted, [&](auto& unwanted) {
+    if (IsComing(unwanted)) return false;
+    Guard("a picture", [&] { Drop(unwanted.get()); });
+    return true;
+  });
   if (auto gone = m_places.extract(&texture)) Drop(gone.mapped());
   for (auto& owner : m_owners)
     if (owner == &texture) owner = nullptr;

@@ -163,8 +163,8 @@ void Texture::LoadAhead() const {
     return IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   }();
   (void)s_decoders;
-  m_coming = std::make_shared<Coming>();
-  m_coming->levels = std::async(std::launch::async, [load = m_load] { return MakeLevels(load(), true); });
+  m_coming = std::make_shared<Coming>(
+      Coming{std::async(std::launch::async, [load = m_load] { return MakeLevels(load(), true); })});
 }
 
 bool Texture::IsReady() const { return m_use == TextureUse::Letters || (m_coming && IsOver(m_coming->levels)); }

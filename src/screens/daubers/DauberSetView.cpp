@@ -68,6 +68,7 @@ void DauberSetView::OnFrame(float /*seconds*/) {
 void DauberSetView::ViewRewards(const DauberSet& dauberSet) {
   ShowPrizes(dauberSet.GetLevelPrize(dauberSet.GetLevel() + 1), m_DauberSetRewardItemViewTemplate,
              *m_DauberSetRewardsContainer);
+  m_hint->SetActive(dauberSet.GetPrizeCount() > 0);
   const bool isPrizeAvailable = dauberSet.IsSetPrizeAvailable();
   if (isPrizeAvailable) m_CollectRewardArea->Setup(dauberSet, m_onInventoryChanged);
   m_CollectRewardArea->Show(isPrizeAvailable);

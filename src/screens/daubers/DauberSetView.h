@@ -24,7 +24,7 @@ class DauberItemView : public engine::Component {
 class DauberSetView : public engine::Component {
   COMPONENT(DauberSetView, engine::Component, m_DauberItemViewTemplate, m_DauberListContainer,
             m_DauberSetRewardsContainer, m_DauberSetRewardItemViewTemplate, m_TitleTextArea_InProgress,
-            m_TitleTextArea_SetComplete, m_CollectRewardArea, m_CurrentLevelText, m_InProgressText)
+            m_TitleTextArea_SetComplete, m_CollectRewardArea, m_CurrentLevelText, m_InProgressText, m_hint)
  public:
   using OnDauber = std::function<void(const std::shared_ptr<const Dauber>&)>;
   void Setup(OnDauber onDauberClicked, std::function<void()> onInventoryChanged);
@@ -45,6 +45,7 @@ class DauberSetView : public engine::Component {
   engine::Linked<engine::Object> m_TitleTextArea_InProgress, m_TitleTextArea_SetComplete;
   engine::Linked<DauberCollectRewardView> m_CollectRewardArea;
   engine::Linked<LMText> m_CurrentLevelText, m_InProgressText;
+  engine::Linked<engine::Object> m_hint;  // that there are prizes
   std::vector<std::shared_ptr<const Dauber>> m_daubers;
   std::vector<engine::Handle<DauberItemView>> m_visibleDauberItems;  // of the first ones
   std::string m_activeDauberRef;
