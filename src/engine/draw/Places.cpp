@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Shrink.h"
+#include "engine/platform/Application.h"
 
 namespace engine {
 
@@ -123,8 +124,13 @@ std::future<Page> Places::MakePageBeside(int width, int height) {
 bool Places::HasSharedPage() {
   if (m_shared.page) return true;
   if (m_sharedComing.valid() && m_loadsAhead && IsComing(m_sharedComing)) return false;
-  // Where the card has no room, the picture stays as it was, and the next frame tries again.
-  return Guard("a page", [&] { m_shared = m_sharedComing.valid() ? m_sharedComing.get() : MakeSharedPage(GetSide()); });
+  // Where the card has no room, the picture stays as it was, and is tried again.
+  constexpr double kPause = 1;  // second
+  if (RealTime() < m_pausedUntil) return false;
+  if (Guard("a page", [&] { m_shared = m_sharedComing.valid() ? m_sharedComing.get() : MakeSharedPage(GetSide()); }))
+    return true;
+  m_pausedUntil = RealTime() + kPause;
+  return false;
 }
 
 Place Places::FindWhite() {
@@ -198,7 +204,7 @@ void Places::Forget(const Texture& texture) {
 
 bool Places::Keep(const Texture& texture) {
   const auto found = m_places.find(&texture);
-  if (found == m_places.end()) return false;
+  if (found == m_places.end() || !found->second.page) return false;
   found->second.screen = m_screen;
   return true;
 }
@@ -207,7 +213,8 @@ void Places::ForgetUnseen(const std::set<Page>& seen) {
   std::vector<const Texture*> gone;
   for (auto& [texture, place] : m_places) {
     if (seen.contains(place.page)) place.screen = m_screen;
-    if (place.page && place.page != m_shared.page && place.screen < m_screen) gone.push_back(texture);
+    // What had no room may have it now.
+    if (!place.page || (place.page != m_shared.page && place.screen < m_screen)) gone.push_back(texture);
   }
   ++m_screen;
   for (auto* texture : gone) Forget(*texture);

@@ -72,6 +72,7 @@ class Places {
   std::unique_ptr<PageMaker> m_maker;
   std::future<SharedPage> m_sharedComing;
   SharedPage m_shared;
+  double m_pausedUntil = 0;
   int m_screen = 1;
   const Texture* m_owners[3] = {};  // of the shared page's blocks
   std::unordered_map<const Texture*, Place> m_places;

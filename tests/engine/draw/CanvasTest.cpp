@@ -82,7 +82,7 @@ TEST_F(CanvasTest, ShowsAllThatAPanelDoesNotCover) {
   EXPECT_COLOR(At(0, 47), 0xFF0000) << "above it";
 }
 
-TEST_F(CanvasTest, FreesPicturesThatAScreenHasNotShown) {
+TEST_F(CanvasTest, AsksAnewForPicturesThatAScreenHasNotShown) {
   const auto folder = std::filesystem::temp_directory_path() / ("canvas-" + std::to_string(getpid()));
   std::filesystem::create_directories(folder / "scenes");
   SaveFile(folder / "scenes/next.scene", "Nothing\n");
@@ -101,6 +101,15 @@ TEST_F(CanvasTest, FreesPicturesThatAScreenHasNotShown) {
     EXPECT_COLOR(At(0, 0), 0xFF0000);
     EXPECT_EQ(loads, hiddenFor < 2 ? 1 : 2);
   }
+
+  bool canBeHad = false;  // such as for want of memory
+  Find<RawImage>("Box").SetTexture(std::make_shared<Texture>(8, 8, [&canBeHad] {
+    return canBeHad ? Pixels{8, 8, std::vector<std::uint32_t>(64, 0xFF0000FF)} : Pixels();
+  }));
+  EXPECT_COLOR(At(0, 0), 0);
+  canBeHad = true;
+  world.LoadScene("next"), Step();
+  EXPECT_COLOR(At(0, 0), 0x0000FF);
   SetResourceFolder({});
   std::filesystem::remove_all(folder);
 }
