@@ -50,6 +50,8 @@ class OffersPlayTest : public ServicesTest {
 }  // namespace
 
 TEST_F(OffersPlayTest, StandUntilTheyAreBoughtAndThenGoOn) {
+  constexpr std::int64_t kDay = 86400;
+  m_server.SetTime(m_server.Time() / kDay * kDay + kDay / 2);  // so that a few hours lead to no other day
   Start();
   Player::Game().m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(8)), "gift", "test");
   EXPECT_EQ(m_offersSeen, 0) << "nobody is sold anything on his first evening";
