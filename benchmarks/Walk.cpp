@@ -3,9 +3,12 @@
 // game's own thread worked for it, which tells more while others use the machine, too.
 //
 //   build/release/benchmarks/bench_walk        with a number, also names each frame that took more milliseconds
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <sys/prctl.h>
+#include <unistd.h>
 
 #include "FrameTimes.h"
 #include "Memory.h"
@@ -43,6 +46,25 @@ bool IsThere(engine::World& world, const Stop& stop) {
   return false;
 }
 
+// In a process of their own, as beside the game: their memory isn't its own. They end with this one.
+std::string StartServices() {
+  int ends[2];
+  if (pipe(ends)) return {};
+  const bool isChild = fork() == 0;
+  if (isChild) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    services::Server server;
+    dprintf(ends[1], "%s", server.Url().c_str());
+    close(ends[1]);
+    while (true) pause();
+  }
+  close(ends[1]);
+  char url[100]{};
+  for (ssize_t length = 0, got = 1; got > 0; length += got) got = read(ends[0], url + length, sizeof url - 1 - length);
+  close(ends[0]);
+  return url;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -53,8 +75,7 @@ int main(int count, char** words) {
   fs::remove_all(home);
   fs::create_directories(home);
   setenv("LUMORA_HOME", home.c_str(), 1);
-  services::Server server;
-  setenv("LUMORA_SERVICES", server.Url().c_str(), 1);
+  setenv("LUMORA_SERVICES", StartServices().c_str(), 1);
 
   engine::TheScreen().width = 1280, engine::TheScreen().height = 720;
   engine::LoadAhead("Bootstrap");

@@ -120,12 +120,11 @@ def share(name, sprites, side):
 
 
 def pack(groups):
-    """groups: name of the pages -> list of (sprite, file)."""
+    """groups: name of the pages, None for those that share none -> list of (sprite, file)."""
     pages = []
     for name, members in groups.items():
-        small = [m for m in members if max(m[0].pixels) <= LARGE]
-        pages += [Page(sprite.name.replace('/', '-')).add_alone(sprite, file) for sprite, file in members
-                  if max(sprite.pixels) > LARGE]
+        small = [m for m in members if name and max(m[0].pixels) <= LARGE]
+        pages += [Page(m[0].name.replace('/', '-')).add_alone(*m) for m in members if m not in small]
         # Those of `common` fill a page of the game's; for others, the width counts that wastes least.
         sides = [SIDE] if name == 'common' else range(LARGE + 24, SIDE + 1, 128)
         pages += min((share(name, small, side) for side in sides),

@@ -25,23 +25,20 @@ import ui
 ROOT = pathlib.Path(__file__).parents[2]
 DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, bonus, brand
 
-# What is seen together shares pages: a page is loaded whole, however little of it a screen shows. The first name that
-# fits decides.
+# What is always seen together shares pages: a page is loaded whole, however little of it a screen shows. The first name that
+# fits decides; all others are pages of their own.
 SHARED = {
+    'large-cards': ('cards/large*',),
+    'middle-cards': ('cards/middle*',),
     'common': ('ui/*', 'icons/*', 'round/*', 'cards/*', 'power-ups/*', 'mastery/*'),
-    'people': ('avatars/*', 'badges/*'),
-    'daubers': ('daubers/*',),
-    'store': ('boxes/*', 'store/*'),
-    'tiles': ('stages/*/tile',),
-    'stages': ('backgrounds/*', 'brand/*', 'stages/*'),
+    'badges': ('badges/*',),
     'bonus': ('bonus/*',),
-    'screens': ('boards/*', 'inbox/*'),
     'local': ('local/*',),
 }
 
 
 def page_of(sprite):
-    return next(page for page, names in SHARED.items() if any(fnmatch(sprite.name, name) for name in names))
+    return next((page for page, names in SHARED.items() if any(fnmatch(sprite.name, name) for name in names)), None)
 
 
 def fetched_stages():
@@ -71,7 +68,7 @@ def main(folder):
     stages = fetched_stages()
     hand_over([pair for pair in drawn if is_fetched(pair[0], stages)], folder / 'remote')
     drawn = [pair for pair in drawn if not is_fetched(pair[0], stages)]
-    atlas.write(atlas.pack({page: [pair for pair in drawn if page_of(pair[0]) == page] for page in SHARED}), folder)
+    atlas.write(atlas.pack({page: [pair for pair in drawn if page_of(pair[0]) == page] for page in (*SHARED, None)}), folder)
 
 
 main(pathlib.Path(sys.argv[1]).absolute())

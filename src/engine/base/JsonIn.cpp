@@ -42,6 +42,25 @@ struct Document : rapidjson::Document {
   }
 };
 
+// 1 or 2 when an escape stands there that is the first or second half of a letter.
+int FindHalf(const std::string& text, std::size_t at) {
+  constexpr std::size_t kLength = 6;  // \uD83D
+  if (text.size() < at + kLength || text[at] != '\\' || text[at + 1] != 'u' || (text[at + 2] | 32) != 'd') return 0;
+  const int digit = text[at + 3] | 32;
+  return digit == '8' || digit == '9' || digit == 'a' || digit == 'b' ? 1 : digit >= 'c' && digit <= 'f' ? 2 : 0;
+}
+
+// Names come that were cut in the middle of an emoji. All others in the same text would be lost with them.
+void MendHalfLetters(std::string& text) {
+  for (std::size_t at = text.find('\\'); at != text.npos; at = text.find('\\', at + 2)) {
+    const int half = FindHalf(text, at);
+    if (half == 1 && FindHalf(text, at + 6) == 2)
+      at += 6;
+    else if (half)
+      text.replace(at, 6, "\\uFFFD");
+  }
+}
+
 }  // namespace
 
 struct JsonIn::Impl {
@@ -59,6 +78,7 @@ struct JsonIn::Impl {
 
 JsonIn::JsonIn(std::string text, Mode mode) : m_impl(new Impl{std::move(text), mode}) {
   auto& document = m_impl->document;
+  if (mode != Strict) MendHalfLetters(m_impl->text);
   m_impl->text.append(4, '\0');  // of a text that ends inside a character, the parser reads on behind the end
   rapidjson::InsituStringStream stream(m_impl->text.data());
   rapidjson::Reader reader;

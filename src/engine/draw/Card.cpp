@@ -136,6 +136,9 @@ Card::Shader Card::Compile(const char* pixelShader) {
 void Card::Prepare() {
   m_tinting = Compile(kPixelShader);
   m_copying = Compile(kCopyingPixelShader);
+  // Else software keeps 3 MB for a next one.
+  if (void* release = SDL_GL_GetProcAddress("glReleaseShaderCompiler"))
+    reinterpret_cast<decltype(&glReleaseShaderCompiler)>(release)();
   unsigned buffer = 0;
   g_gl.GenBuffers(1, &buffer);
   g_gl.BindBuffer(GL_ARRAY_BUFFER, buffer);

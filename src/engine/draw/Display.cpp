@@ -119,7 +119,9 @@ void Display::DrawOnGround() {
   m_card->DrawOnPage(m_groundPage, m_width, m_height);
 }
 
-void Display::DrawOnSheet(const SheetPlace& place) { m_card->DrawOnPage(place.page, place.width, place.height); }
+void Display::DrawOnSheet(const SheetPlace& place) {
+  m_card->DrawOnPage(place.page, place.room.width, place.room.height);
+}
 
 void Display::Copy(Page page) {
   const auto corner = [&](int x, int y) {  // the picture begins below

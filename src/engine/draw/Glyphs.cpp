@@ -13,7 +13,6 @@
 namespace engine {
 namespace {
 
-constexpr int kWidth = 2048, kHeight = 2044;  // the most room that the shared page has for letters
 constexpr int kGap = 1;
 constexpr int kShadowShare = 110;  // of 255
 
@@ -103,7 +102,8 @@ class GlyphCache {
     if (!drawn.share.empty() && drawn.width < m_width && drawn.height < m_height) {
       auto [x, y] = FindRoom(drawn.width, drawn.height);
       Put(drawn, x, y);
-      picture.uv = {float(x) / kWidth, float(y) / kHeight, float(drawn.width) / kWidth, float(drawn.height) / kHeight};
+      picture.uv = {float(x) / kMost.width, float(y) / kMost.height, float(drawn.width) / kMost.width,
+                    float(drawn.height) / kMost.height};
       picture.corner = {float(drawn.left), float(drawn.top - drawn.height)};
       picture.size = {float(drawn.width), float(drawn.height)};
     }
@@ -113,17 +113,14 @@ class GlyphCache {
 
  private:
   using Key = std::tuple<const Font*, unsigned, float, GlyphEdge>;
-  struct Row {
-    int y, height, end;
-  };
 
   void UseRoom() {
     const Room room = GetLetterRoom();
     if (std::exchange(m_width, room.width) != room.width) m_height = room.height, BeginAnew();
   }
   void BeginAnew() {
-    if (m_rows.empty()) return;
-    m_rows.clear();
+    m_ends.assign(std::size_t(m_width / kStep), 0);
+    if (m_pictures.empty()) return;
     m_pictures.clear();
     m_shares.clear();
     if (Display* display = Display::Get())
@@ -131,20 +128,20 @@ class GlyphCache {
     Graphic::RebuildAll();
   }
 
-  // Letters stand in rows of about their height. Once the page is full, it begins anew.
+  // Each letter goes where it ends highest up. Once the page is full, it begins anew.
   std::pair<int, int> FindRoom(int width, int height) {
-    width += kGap, height += kGap;
-    for (Row& row : m_rows) {
-      if (height > row.height || height * 4 < row.height * 3 || row.end + width > m_width) continue;
-      int x = row.end;
-      row.end += width;
-      return {x, row.y};
-    }
-    int y = m_rows.empty() ? 0 : m_rows.back().y + m_rows.back().height;
-    if (y + height > m_height) BeginAnew(), y = 0;
-    m_rows.push_back({y, height, width});
-    m_shares.resize(std::size_t(m_width) * std::size_t(y + height));
-    return {0, y};
+    width = (width + kGap + kStep - 1) / kStep, height += kGap;
+    const auto top = [&](int at) {
+      return *std::max_element(&m_ends[std::size_t(at)], &m_ends[std::size_t(at)] + width);
+    };
+    int best = 0;
+    for (int at = 1; at + width <= int(m_ends.size()); ++at)
+      if (top(at) < top(best)) best = at;
+    if (top(best) + height > m_height) BeginAnew(), best = 0;
+    const int y = top(best), end = y + height;
+    std::fill_n(&m_ends[std::size_t(best)], width, end);
+    m_shares.resize(std::max(m_shares.size(), std::size_t(m_width) * std::size_t(end)));
+    return {best * kStep, y};
   }
 
   void Put(const Coverage& drawn, int x, int y) {
@@ -163,11 +160,12 @@ class GlyphCache {
   }
   Pixels GetPixels() const { return MakeWhite(m_width, int(m_shares.size()) / m_width, m_shares); }
 
+  static constexpr int kStep = 4;
+  static constexpr Room kMost = kMostLetterRoom;
   int m_width = 0, m_height = 0;
-
+  std::vector<int> m_ends;             // how far down each column is taken, in steps of some pixels
   std::vector<std::uint8_t> m_shares;  // of the rows that are taken
-  Texture m_texture{kWidth, kHeight, [this] { return GetPixels(); }, TextureUse::Letters};
-  std::vector<Row> m_rows;
+  Texture m_texture{kMost.width, kMost.height, [this] { return GetPixels(); }, TextureUse::Letters};
   std::map<Key, GlyphPicture> m_pictures;
 };
 

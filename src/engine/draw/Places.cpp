@@ -9,29 +9,21 @@
 
 namespace engine {
 
-struct Places::Block {
-  int x, y, height;
-  std::vector<std::pair<int, int>> smaller;  // where its copies stand
-};
-
 namespace {
 
-// The shared page has a block for letters, whose last rows are white, and two for pages of sprites: the lower one below
-// it, the other to its right. Smaller copies of both fill the corner that is left. All this is for a whole screen, and
-// in proportion for a smaller one.
-constexpr int kBlock = 2048, kLowBlock = 1024, kWhiteRows = 4;
-const Places::Block kBlocks[]{
-    {0, 0, kBlock, {}},
-    {0, kBlock, kLowBlock, {{3072, 2560}, {3584, 2304}, {3840, 2048}}},
-    {kBlock, 0, kBlock, {{2048, 2048}, {3072, 2048}, {3584, 2048}}},
-};
-constexpr int kAsLargeAsScreens = 900'000;  // pixels
+// The shared page begins with the square of its sprites. Their smaller copies stand to its right, and the letters below
+// these, whose last rows are white.
+constexpr int kSide = 2048;  // for a whole screen; less for a smaller one
+constexpr int kWhiteRows = 4;
+constexpr Room GetPageRoom(int side) { return {side + side * 3 / 4, AvoidPowerOfTwo(side)}; }
+constexpr Room GetLetterRoom(int side) { return {side * 3 / 4, side / 2 - kWhiteRows}; }
+static_assert(GetLetterRoom(kSide) == kMostLetterRoom);
 
 float CountTexels(const Pixels& pixels) { return float(pixels.width) * float(pixels.height); }
 
 int GetSide() {
-  constexpr int kStep = 8;  // so that the smallest copies begin on whole pixels, too
-  return int(std::ceil(kBlock * GetPictureShare() / kStep)) * kStep;
+  constexpr int kStep = 16;  // so that all on it begins on whole pixels
+  return int(std::ceil(kSide * GetPictureShare() / kStep)) * kStep;
 }
 
 // Because it was loaded for a smaller screen.
@@ -42,35 +34,41 @@ bool IsTooSmall(float texels, const Texture& texture) {
 }
 
 Places::SharedPage MakeSharedPage(int side) {
-  const Places::SharedPage shared{MakePage(2 * side, side + side / 2), side};
-  std::vector<std::uint32_t> letters(std::size_t(side) * std::size_t(side));  // none yet
-  std::fill(letters.end() - side * kWhiteRows, letters.end(), 0xFFFFFFFF);
-  PutPixels(shared.page, 0, 0, side, side, letters.data());
+  const Room page = GetPageRoom(side);
+  const Places::SharedPage shared{MakePage(page.width, page.height), side};
+  const int width = GetLetterRoom(side).width, height = side / 2;
+  std::vector<std::uint32_t> letters(std::size_t(width) * std::size_t(height));  // none yet
+  std::fill(letters.end() - width * kWhiteRows, letters.end(), 0xFFFFFFFF);
+  PutPixels(shared.page, side, side / 2, width, height, letters.data());
   return shared;
 }
 
-void Put(Place& place, int pageWidth, int pageHeight, int x, int y, const Pixels& pixels) {
+void Put(Place& place, Room page, int x, int y, const Pixels& pixels) {
   PutPixels(place.page, x, y, pixels.width, pixels.height, pixels.argb.data());
   if (!place.levelCount) place.texels = CountTexels(pixels);
-  Vec2 page{1 / float(pageWidth), 1 / float(pageHeight)};
-  place.levels[place.levelCount++] = {Vec2{float(x), float(y)} * page,
-                                      Vec2{float(pixels.width), float(pixels.height)} * page};
+  const Vec2 texel{1 / float(page.width), 1 / float(page.height)};
+  place.levels[place.levelCount++] = {Vec2{float(x), float(y)} * texel,
+                                      Vec2{float(pixels.width), float(pixels.height)} * texel};
 }
 
-Place PutOnSharedPage(const PictureLevels& picture, const Places::SharedPage& shared, const Places::Block& block) {
-  Place place{.page = shared.page, .isOpaque = picture.isOpaque};
-  auto& levels = picture.levels;
-  const int width = 2 * shared.side, height = shared.side + shared.side / 2;
-  const auto put = [&](int x, int y, const Pixels& pixels) {
-    Put(place, width, height, x * shared.side / kBlock, y * shared.side / kBlock, pixels);
-  };
-  put(block.x, block.y, levels.front());
-  if (&block == kBlocks)  // letters come with the rows that are taken, not with all
-    place.levels[0].uvSize = {float(kBlock) / float(width), float(kBlock - kWhiteRows) / float(height)};
-  else
-    place.opaque = std::make_shared<OpaqueTexels>(levels.front());
-  for (std::size_t k = 0; k < block.smaller.size() && k + 1 < levels.size(); ++k)
-    put(block.smaller[k].first, block.smaller[k].second, levels[k + 1]);
+Place PutLetters(const PictureLevels& picture, const Places::SharedPage& shared) {
+  Place place{.page = shared.page};
+  const Room page = GetPageRoom(shared.side);
+  Put(place, page, shared.side, shared.side / 2, picture.levels.front());
+  // They come with the rows that are taken, not with all.
+  place.levels[0].uvSize = {float(kMostLetterRoom.width) / float(page.width),
+                            float(kMostLetterRoom.height) / float(page.height)};
+  return place;
+}
+
+Place PutOnSharedPage(const PictureLevels& picture, const Places::SharedPage& shared) {
+  Place place{.page = shared.page,
+              .isOpaque = picture.isOpaque,
+              .opaque = std::make_shared<OpaqueTexels>(picture.levels.front())};
+  const int side = shared.side;
+  const std::pair<int, int> corners[]{{0, 0}, {side, 0}, {side + side / 2, 0}, {side + side / 2, side / 4}};
+  for (std::size_t level = 0; level < picture.levels.size(); ++level)
+    Put(place, GetPageRoom(side), corners[level].first, corners[level].second, picture.levels[level]);
   return place;
 }
 
@@ -78,22 +76,28 @@ Place PutOnOwnPage(const PictureLevels& picture) {
   Place place{.isOpaque = picture.isOpaque};
   auto& levels = picture.levels;
   const Pixels& pixels = levels.front();
-  // What fills screens is never drawn much smaller.
-  if (picture.isOpaque && pixels.width * pixels.height >= kAsLargeAsScreens) {
+  if (levels.size() == 1) {
     place.page = MakePage(pixels.width, pixels.height);
-    Put(place, pixels.width, pixels.height, 0, 0, pixels);
+    Put(place, {pixels.width, pixels.height}, 0, 0, pixels);
     return place;
   }
   // The smaller copies stand to its right, behind a repetition of its last column: one, and the others below it.
-  int x = pixels.width + 1, y = 0, width = x + (pixels.width + 1) / 2;
-  place.page = MakePage(width, pixels.height);
-  Put(place, width, pixels.height, 0, 0, pixels);
+  const int half = (pixels.width + 1) / 2;
+  const Room page{AvoidPowerOfTwo(pixels.width + 1 + half), AvoidPowerOfTwo(pixels.height)};
+  place.page = MakePage(page.width, page.height);
+  if (!picture.isOpaque) place.opaque = std::make_shared<OpaqueTexels>(pixels);
+  Put(place, page, 0, 0, pixels);
   std::vector<std::uint32_t> column;
   for (std::size_t i = std::size_t(pixels.width); i <= pixels.argb.size(); i += std::size_t(pixels.width))
     column.push_back(pixels.argb[i - 1]);
-  PutPixels(place.page, pixels.width, 0, 1, pixels.height, column.data());
+  if (page.height > pixels.height) {  // and above one of its last row
+    column.push_back(column.back());
+    PutPixels(place.page, 0, pixels.height, pixels.width, 1, &*(pixels.argb.end() - pixels.width));
+  }
+  PutPixels(place.page, pixels.width, 0, 1, int(column.size()), column.data());
+  int x = page.width - half, y = 0;
   for (std::size_t level = 1; level < levels.size(); ++level) {
-    Put(place, width, pixels.height, x, y, levels[level]);
+    Put(place, page, x, y, levels[level]);
     level == 1 ? y += levels[level].height : x += levels[level].width;
   }
   return place;
@@ -106,7 +110,7 @@ bool IsComing(const std::future<T>& future) {
 
 }  // namespace
 
-Room GetLetterRoom() { return {GetSide(), GetSide() - kWhiteRows}; }
+Room GetLetterRoom() { return GetLetterRoom(GetSide()); }
 
 void Places::WorkBeside() {
   if (!m_loadsAhead || std::exchange(m_isBeside, true)) return;
@@ -135,21 +139,16 @@ bool Places::HasSharedPage() {
 
 Place Places::FindWhite() {
   if (!HasSharedPage()) return Wait();
-  const float side = float(m_shared.side);
-  return {m_shared.page, false, true, 0, 1, {{{0.25f, (side - kWhiteRows / 2.f) / (1.5f * side)}, {0, 0}}}};
+  const float y = (float(m_shared.side) - kWhiteRows / 2.f) / float(GetPageRoom(m_shared.side).height);
+  return {m_shared.page, false, true, 0, 1, {{{0.75f, y}, {0, 0}}}};
 }
 
-const Places::Block* Places::FindBlock(const Texture& texture, const Pixels& pixels) {
-  const auto use = texture.GetUse();
-  for (int i = use == TextureUse::Letters ? 0 : 1; i <= (use == TextureUse::Letters ? 0 : 2); ++i) {
-    const Block& block = kBlocks[i];
-    if (use == TextureUse::Alone || (m_owners[i] && m_owners[i] != &texture) || pixels.width > m_shared.side ||
-        pixels.height > block.height * m_shared.side / kBlock)
-      continue;
-    m_owners[i] = &texture;
-    return &block;
-  }
-  return nullptr;
+bool Places::TakesSharedPage(const Texture& texture, const Pixels& pixels) {
+  if (texture.GetUse() != TextureUse::Sprites || (m_sprites && m_sprites != &texture) ||
+      std::max(pixels.width, pixels.height) > m_shared.side)
+    return false;
+  m_sprites = &texture;
+  return true;
 }
 
 Place Places::Find(const Texture& texture) {
@@ -170,10 +169,13 @@ Place Places::Find(const Texture& texture) {
         *picture = texture.Take();  // the screen has grown meanwhile
     });
     if (picture->levels.empty()) return m_coming.erase(&texture), m_places[&texture] = {};
-    auto put = [picture, shared = m_shared, block = FindBlock(texture, picture->levels.front())] {
-      return block ? PutOnSharedPage(*picture, shared, *block) : PutOnOwnPage(*picture);
+    const bool isLetters = texture.GetUse() == TextureUse::Letters;
+    auto put = [picture, shared = m_shared, isLetters, isShared = TakesSharedPage(texture, picture->levels.front())] {
+      return isLetters  ? PutLetters(*picture, shared)
+             : isShared ? PutOnSharedPage(*picture, shared)
+                        : PutOnOwnPage(*picture);
     };
-    const bool isBeside = m_maker && texture.GetUse() != TextureUse::Letters;
+    const bool isBeside = m_maker && !isLetters;
     coming = isBeside ? m_maker->Run(put) : std::async(std::launch::deferred, put);
   }
   if (m_loadsAhead && IsComing(coming)) return Wait();
@@ -198,8 +200,7 @@ void Places::Forget(const Texture& texture) {
     return true;
   });
   if (auto gone = m_places.extract(&texture)) Drop(gone.mapped());
-  for (auto& owner : m_owners)
-    if (owner == &texture) owner = nullptr;
+  if (m_sprites == &texture) m_sprites = nullptr;
 }
 
 bool Places::Keep(const Texture& texture) {
@@ -232,7 +233,7 @@ void Places::ForgetSharedPage() {
   for (auto& known : m_places)
     if (isShared(known)) Drop(known.second);
   std::erase_if(m_places, isShared);
-  std::ranges::fill(m_owners, nullptr);
+  m_sprites = nullptr;
   if (m_shared.page) DeletePage(std::exchange(m_shared, {}).page);
 }
 
@@ -246,8 +247,9 @@ void Places::ForgetTooSmall() {
 }
 
 void Places::UpdateLetters(const Texture& texture, int x, int y, const Pixels& part) {
-  if (m_owners[0] != &texture) return;  // it is taken whole when it is first drawn
-  PutPixels(m_shared.page, x, y, part.width, part.height, part.argb.data());
+  const auto found = m_places.find(&texture);
+  if (found == m_places.end() || !found->second.page) return;  // it is taken whole when it is first drawn
+  PutPixels(m_shared.page, m_shared.side + x, m_shared.side / 2 + y, part.width, part.height, part.argb.data());
 }
 
 }  // namespace engine

@@ -28,21 +28,22 @@ struct Place {
   float texels = 0;  // of the first level
   int levelCount = 0;
   Level levels[4];
-  std::shared_ptr<const OpaqueTexels> opaque;  // of what shares a page; none for letters
+  std::shared_ptr<const OpaqueTexels> opaque;  // none for letters, or where all is
   int screen = 0;                              // that has last drawn it
 };
 
 struct Room {
   int width = 0, height = 0;
+  bool operator==(const Room&) const = default;
 };
+constexpr Room kMostLetterRoom{1536, 1020};
 Room GetLetterRoom();  // on the shared page, which is smaller for small screens
 
 class Places {
  public:
-  struct Block;
   struct SharedPage {
     Page page = 0;
-    int side = 0;  // of its blocks
+    int side = 0;  // the width of its sprites
   };
 
   Place Find(const Texture& texture);
@@ -64,7 +65,7 @@ class Places {
  private:
   Place Wait() { return m_isWaiting = true, Place{.isComing = true}; }
   bool HasSharedPage();  // false while it is on its way
-  const Block* FindBlock(const Texture& texture, const Pixels& pixels);
+  bool TakesSharedPage(const Texture& texture, const Pixels& pixels);
   void Drop(const Place& place);
   void ForgetSharedPage();
 
@@ -74,7 +75,7 @@ class Places {
   SharedPage m_shared;
   double m_pausedUntil = 0;
   int m_screen = 1;
-  const Texture* m_owners[3] = {};  // of the shared page's blocks
+  const Texture* m_sprites = nullptr;  // those on the shared page
   std::unordered_map<const Texture*, Place> m_places;
   std::unordered_map<const Texture*, std::future<Place>> m_coming;
   std::vector<std::future<Place>> m_unwanted;  // of textures that went before they had come

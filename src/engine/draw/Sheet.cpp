@@ -90,7 +90,7 @@ bool Sheet::Paint(Display& display, const Canvas& canvas, const CanvasItems& all
     // With an empty edge, so that nothing is cut off between pixels.
     const float left = std::floor(box.left) - 1, top = std::floor(box.top) - 1;
     const int width = int(std::ceil(box.right) + 1 - left), height = int(std::ceil(box.bottom) + 1 - top);
-    paper = display.GetSheetPages().Take(width, height, display.GetPlaces());
+    paper = display.GetSheetPages().Take(width, height, m_paper, display.GetPlaces());
     if (!paper) return false;
     for (CanvasItem& item : items) item.Move({float(paper->area.left) - left, float(paper->area.top) - top});
     display.DrawOnSheet(*paper);
@@ -153,8 +153,8 @@ bool Sheet::PlacePicture(const Canvas& canvas) {
   for (int i = 0; i < 4; ++i) {
     const float x = float(m_paper->area.left) + (i % 3 ? width : 0),
                 y = float(m_paper->area.top) + (i < 2 ? 0 : height);
-    vertices.push_back({corners[i].x, corners[i].y, 255, 255, 255, 255, x / float(m_paper->width),
-                        1 - y / float(m_paper->height)});  // a page is filled from below
+    vertices.push_back({corners[i].x, corners[i].y, 255, 255, 255, 255, x / float(m_paper->room.width),
+                        1 - y / float(m_paper->room.height)});  // a page is filled from below
   }
   indices = {0, 1, 2, 0, 2, 3};
   return !isStretched && shift.Length() < kExactly;

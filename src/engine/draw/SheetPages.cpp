@@ -6,7 +6,8 @@
 
 namespace engine {
 
-std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, Places& places) {
+std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, const std::shared_ptr<const SheetPlace>& now,
+                                                   Places& places) {
   std::erase_if(m_coming, [&](Coming& coming) {
     if (places.LoadsAhead() && coming.page.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
       return false;
@@ -15,7 +16,7 @@ std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, Places
   });
   const auto fits = [&](auto& place) {
     const int itsWidth = place->area.right - place->area.left, itsHeight = place->area.bottom - place->area.top;
-    return place.use_count() == 1 && itsWidth >= width && itsHeight >= height &&
+    return (place.use_count() == 1 || place == now) && itsWidth >= width && itsHeight >= height &&
            itsWidth * itsHeight <= 2 * width * height;
   };
   if (auto free = std::ranges::find_if(m_places, fits); free != m_places.end()) return *free;
@@ -25,8 +26,10 @@ std::shared_ptr<const SheetPlace> SheetPages::Take(int width, int height, Places
   const auto isSame = [&](const Coming& coming) { return coming.width == width && coming.height == height; };
   if (m_isFull || std::ranges::any_of(m_coming, isSame)) return nullptr;
   ForgetUnused();
-  const int columns = std::max(kPage / width, 1), rows = std::max(kPage / height, 1);
-  m_coming.push_back({places.MakePageBeside(columns * width, rows * height), columns, rows, width, height});
+  Coming coming{{}, std::max(kPage / width, 1), std::max(kPage / height, 1), width, height};
+  const Room room = coming.GetRoom();
+  coming.page = places.MakePageBeside(room.width, room.height);
+  m_coming.push_back(std::move(coming));
   return nullptr;
 }
 
@@ -34,8 +37,7 @@ void SheetPages::Divide(Page page, const Coming& kind) {
   for (int i = 0; i < kind.columns * kind.rows; ++i) {
     const int left = i % kind.columns * kind.width, top = i / kind.columns * kind.height;
     const Area area{left, top, left + kind.width, top + kind.height};
-    m_places.push_back(
-        std::make_shared<SheetPlace>(SheetPlace{page, kind.columns * kind.width, kind.rows * kind.height, area}));
+    m_places.push_back(std::make_shared<SheetPlace>(SheetPlace{page, kind.GetRoom(), area}));
   }
 }
 

@@ -11,20 +11,23 @@ namespace engine {
 
 struct SheetPlace {
   Page page;
-  int width, height;  // of the page
-  Area area;          // may be a bit larger than the picture
+  Room room;  // of the page
+  Area area;  // may be a bit larger than the picture
 };
 
 class SheetPages {
  public:
-  // Belongs to whoever keeps it. None while its page is on the way: ask again in the next frame.
-  std::shared_ptr<const SheetPlace> Take(int width, int height, Places& places);
+  // Belongs to whoever keeps it; may be the one that he has now. None while its page is on the way: ask again in the
+  // next frame.
+  std::shared_ptr<const SheetPlace> Take(int width, int height, const std::shared_ptr<const SheetPlace>& now,
+                                         Places& places);
   void ForgetUnused();  // the pages on which nobody keeps a place
 
  private:
   struct Coming {
     std::future<Page> page;
     int columns, rows, width, height;  // of its places
+    Room GetRoom() const { return {AvoidPowerOfTwo(columns * width), AvoidPowerOfTwo(rows * height)}; }
   };
   void Divide(Page page, const Coming& kind);
   std::vector<std::shared_ptr<const SheetPlace>> m_places;

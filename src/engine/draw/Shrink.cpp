@@ -45,21 +45,23 @@ std::vector<Mix> FindMixes(int from, int to) {
 
 }  // namespace
 
-Pixels Shrink(const Pixels& picture, float share) {
+Pixels Shrink(Pixels picture, float share) {
   const auto shrink = [share](int side) {
     return std::clamp(int(std::lround(float(side) * share)), (side + 1) / 2, side);
   };
-  Pixels narrow{shrink(picture.width), picture.height, {}}, out{narrow.width, shrink(picture.height), {}};
-  narrow.argb.reserve(std::size_t(narrow.width) * std::size_t(narrow.height));
-  const auto columns = FindMixes(picture.width, out.width), rows = FindMixes(picture.height, out.height);
-  for (int y = 0; y < picture.height; ++y)
-    for (auto& mix : columns)
-      narrow.argb.push_back(mix.Of(&picture.argb[std::size_t(y) * std::size_t(picture.width)], 1));
-  out.argb.reserve(std::size_t(out.width) * std::size_t(out.height));
-  for (auto& mix : rows)
-    for (int x = 0; x < out.width; ++x)
-      out.argb.push_back(mix.Of(&narrow.argb[std::size_t(x)], std::size_t(out.width)));
-  return out;
+  const int wide = shrink(picture.width), high = shrink(picture.height);
+  const auto columns = FindMixes(picture.width, wide), rows = FindMixes(picture.height, high);
+  const auto width = std::size_t(picture.width);
+  std::vector<std::uint32_t> row(width);
+  auto out = picture.argb.begin();  // in place: it never gets ahead of what is still to be read
+  for (auto& mix : rows) {
+    for (std::size_t x = 0; x < width; ++x) row[x] = mix.Of(&picture.argb[x], width);
+    for (auto& column : columns) *out++ = column.Of(row.data(), 1);
+  }
+  picture.argb.erase(out, picture.argb.end());
+  picture.argb.shrink_to_fit();  // it may have to wait for its screen
+  picture.width = wide, picture.height = high;
+  return picture;
 }
 
 bool FitPictures(float scale) {
@@ -78,7 +80,7 @@ float GetPictureShare() {
 
 Pixels FitToScreen(Pixels picture) {
   const float share = GetPictureShare();
-  return picture.width > 0 && share < 1 ? Shrink(picture, share) : std::move(picture);
+  return picture.width > 0 && share < 1 ? Shrink(std::move(picture), share) : std::move(picture);
 }
 
 }  // namespace engine

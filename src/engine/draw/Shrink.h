@@ -6,7 +6,7 @@
 namespace engine {
 
 // The picture in a share of its size, not below a half.
-Pixels Shrink(const Pixels& picture, float share);
+Pixels Shrink(Pixels picture, float share);
 
 // Takes a screen's scale into account; true when pictures that were loaded may be too small now.
 bool FitPictures(float scale);

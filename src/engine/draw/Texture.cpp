@@ -3,6 +3,8 @@
 #include <SDL_image.h>
 #include <algorithm>
 #include <future>
+#include <png.h>
+#include <semaphore>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -10,9 +12,11 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Graphic.h"
+#include "engine/draw/Shrink.h"
 
 namespace engine {
 namespace {
+constexpr auto kFormat = SDL_PIXELFORMAT_ARGB8888;
 constexpr std::uint32_t kLargestSide = 4096;  // a board full of larger ones from outside would take all memory
 
 // Pictures on their way that nobody is going to show: who drops one doesn't wait for it.
@@ -21,6 +25,13 @@ std::vector<std::future<PictureLevels>> g_unwanted;
 bool IsOver(const std::future<PictureLevels>& coming) {
   return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
+
+// Each picture takes up to 20 MB until it is done, so only a few are made at once.
+struct Turn {
+  Turn() { s_free.acquire(); }
+  ~Turn() { s_free.release(); }
+  static inline std::counting_semaphore<> s_free{2};
+};
 
 struct FreeSurface {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -33,7 +44,7 @@ std::uint32_t NumberAt(std::string_view bytes, std::size_t at, int count) {
   return value;
 }
 
-// The decoder waits for ever for the rest of a chunk that breaks off.
+// The decoder also takes a file that breaks off behind its pixels.
 bool IsWholePng(std::string_view bytes) {
   constexpr std::size_t kMark = 8, kFrame = 12;  // a chunk's length, name and checksum
   for (std::size_t at = kMark; at + kFrame <= bytes.size();) {
@@ -50,10 +61,12 @@ struct Size {
   bool IsFair() const { return width > 0 && height > 0 && width <= kLargestSide && height <= kLargestSide; }
 };
 
+bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG"); }
+
 // What a PNG or JPEG says about its size, which a few bytes can claim to be many gigabytes. None for all else.
 Size ReadSize(std::string_view bytes) {
   auto number = [&](std::size_t at, int count) { return NumberAt(bytes, at, count); };
-  if (bytes.starts_with("\x89PNG")) return IsWholePng(bytes) ? Size{number(16, 4), number(20, 4)} : Size{};
+  if (IsPng(bytes)) return IsWholePng(bytes) ? Size{number(16, 4), number(20, 4)} : Size{};
   if (!bytes.starts_with("\xFF\xD8")) return {};
   for (std::size_t at = 2; number(at, 1) == 0xFF; at += 2 + number(at + 2, 2)) {
     while (number(at + 1, 1) == 0xFF) ++at;  // padding
@@ -64,25 +77,34 @@ Size ReadSize(std::string_view bytes) {
   return {};
 }
 
+// Straight into its place: a page of sprites takes 20 MB.
+bool DecodePng(const std::string& bytes, Pixels& out) {
+  png_image picture{.version = PNG_IMAGE_VERSION};
+  if (!png_image_begin_read_from_memory(&picture, bytes.data(), bytes.size())) return false;
+  if (int(picture.width) != out.width || int(picture.height) != out.height) return png_image_free(&picture), false;
+  picture.format = PNG_FORMAT_BGRA;
+  return png_image_finish_read(&picture, nullptr, out.argb.data(), 0, nullptr);
+}
+
+bool DecodeJpeg(const std::string& bytes, Pixels& out) {
+  Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
+  return loaded && loaded->w == out.width && loaded->h == out.height &&
+         SDL_ConvertPixels(out.width, out.height, loaded->format->format, loaded->pixels, loaded->pitch, kFormat,
+                           out.argb.data(), out.width * 4) == 0;
+}
+
 // Pages of the atlas come premultiplied, all other pictures don't.
 Pixels Decode(const std::string& bytes, bool premultiplied) {
-  if (!ReadSize(bytes).IsFair()) return {};
-  Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
-  if (!loaded) return {};
-  Surface picture(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-  if (!picture) return {};
-  Pixels out{picture->w, picture->h, std::vector<std::uint32_t>(std::size_t(picture->w) * picture->h)};
-  if (premultiplied) {
-    for (int y = 0; y < out.height; ++y) {
-      auto* row = static_cast<const char*>(picture->pixels) + std::size_t(y) * picture->pitch;
-      std::memcpy(&out.argb[std::size_t(y) * out.width], row, std::size_t(out.width) * 4);
-    }
-  } else {
-    SDL_PremultiplyAlpha(out.width, out.height, SDL_PIXELFORMAT_ARGB8888, picture->pixels, picture->pitch,
-                         SDL_PIXELFORMAT_ARGB8888, out.argb.data(), out.width * 4);
-  }
+  const Size size = ReadSize(bytes);
+  if (!size.IsFair()) return {};
+  Pixels out{int(size.width), int(size.height), std::vector<std::uint32_t>(std::size_t(size.width) * size.height)};
+  if (!(IsPng(bytes) ? DecodePng(bytes, out) : DecodeJpeg(bytes, out))) return {};
+  void* const pixels = out.argb.data();
+  const int pitch = out.width * 4;
+  if (!premultiplied) SDL_PremultiplyAlpha(out.width, out.height, kFormat, pixels, pitch, kFormat, pixels, pitch);
   return out;
 }
+
 Pixels HalveSize(const Pixels& from) {
   Pixels out{from.width / 2, from.height / 2, {}};
   out.argb.reserve(std::size_t(out.width) * std::size_t(out.height));
@@ -106,6 +128,9 @@ PictureLevels MakeLevels(Pixels picture, bool hasSmaller) {
   PictureLevels out;
   if (!picture.width) return out;
   out.isOpaque = std::ranges::all_of(picture.argb, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+  // What fills screens is never drawn much smaller.
+  constexpr int kAsLargeAsScreens = 900'000;
+  hasSmaller &= !out.isOpaque || picture.width * picture.height < kAsLargeAsScreens;
   out.levels.push_back(std::move(picture));
   constexpr std::size_t kLevels = 4;
   while (hasSmaller && out.levels.size() < kLevels && out.levels.back().width > 1 && out.levels.back().height > 1)
@@ -141,7 +166,7 @@ std::shared_ptr<Texture> Texture::Open(std::string bytes) {
   const Size size = ReadSize(bytes);
   if (!size.IsFair()) return nullptr;
   return std::make_shared<Texture>(int(size.width), int(size.height),
-                                   [bytes = std::move(bytes)] { return DecodePicture(bytes); });
+                                   [bytes = std::move(bytes)] { return FitToScreen(DecodePicture(bytes)); });
 }
 
 Texture::Texture(int width, int height, std::function<Pixels()> load, TextureUse use)
@@ -159,12 +184,15 @@ void Texture::LoadAhead() const {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 1 << 18);  // else the system never gets back what was needed for pictures on their way
     mallopt(M_TRIM_THRESHOLD, 1 << 23);  // while a little is kept: fresh memory is slow
+    mallopt(M_ARENA_MAX, 2);             // each keeps what its threads have given back
 #endif
     return IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   }();
   (void)s_decoders;
-  m_coming = std::make_shared<Coming>(
-      Coming{std::async(std::launch::async, [load = m_load] { return MakeLevels(load(), true); })});
+  m_coming = std::make_shared<Coming>(Coming{std::async(std::launch::async, [load = m_load] {
+    const Turn turn;
+    return MakeLevels(load(), true);
+  })});
 }
 
 bool Texture::IsReady() const { return m_use == TextureUse::Letters || (m_coming && IsOver(m_coming->levels)); }

@@ -29,7 +29,8 @@ enum class TextureUse { Alone, Sprites, Letters };
 class Texture {
  public:
   static std::shared_ptr<Texture> Decode(std::string bytes);  // none when damaged
-  // The same, but what is damaged shows nothing; its pixels come when they are first drawn.
+  // The same of one that was made for whole screens, but what is damaged shows nothing; its pixels come when they are
+  // first drawn.
   static std::shared_ptr<Texture> Open(std::string bytes);
   // Pixels that are asked for when they are first drawn, on any thread, and again after the graphics card has lost
   // them.

@@ -79,7 +79,7 @@ Mixer::Library Mixer::Open(Output output) {
 }
 
 bool Mixer::Library::Start(std::vector<ALCint> settings) {
-  settings.insert(settings.end(), {ALC_HRTF_SOFT, ALC_FALSE, ALC_FREQUENCY, kRate, 0});
+  settings.insert(settings.end(), {ALC_HRTF_SOFT, ALC_FALSE, ALC_MAX_AUXILIARY_SENDS, 0, ALC_FREQUENCY, kRate, 0});
   context = alcCreateContext(device, settings.data());
   return context && alcMakeContextCurrent(context);
 }

@@ -80,6 +80,12 @@ TEST(JsonValue, MayEndInsideACharacter) {
     EXPECT_THROW(ParseJsonValue(std::string(text.data(), size)), JsonError) << size;
 }
 
+TEST(JsonValue, LosesNoMoreThanAHalfLetter) {
+  using Names = std::vector<std::string>;
+  EXPECT_EQ(FromJson<Names>(R"(["Ana\ud83d", "\uDE00Bo", "\uD83D\uDE00", "\\ud83d", "\ud83d\ud83d\ude00"])"),
+            (Names{"Ana\uFFFD", "\uFFFDBo", "\U0001F600", "\\ud83d", "\uFFFD\U0001F600"}));
+}
+
 TEST(JsonValue, ReadsNumbersOfAnySize) {
   // The last one once led outside of a table.
   const std::string tiny = "3.330000000000015392884394015429833894953333333355555530e-333";

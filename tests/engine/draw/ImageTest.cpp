@@ -111,6 +111,7 @@ TEST_F(ImageTest, ShowsPartsOfDecodedPicturesUntilTheyAreFreed) {
   EXPECT_COLOR(At(-60, 10), 0xFF0000);
   EXPECT_COLOR(At(-40, -10), 0x00FF00) << "only the upper half is shown";
   EXPECT_COLOR(At(55, 5), 0xFFFFFF);
+  EXPECT_COLOR(At(69, -20), 0xFFFFFF) << "nothing is mixed into its edges";
 
   texture->Free();
   Step();
