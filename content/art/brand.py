@@ -27,4 +27,5 @@ def title():
 
 
 def sprites():
-    yield Sprite('brand/title', 1280, 440, title())
+    # With room for the shadow.
+    yield Sprite('brand/title', 1280, 440, group(title(), transform='translate(26 9) scale(.96)'))

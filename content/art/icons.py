@@ -27,7 +27,7 @@ def team():
 
 
 def sprites():
-    yield Sprite('icons/team', 128, 128, team())
+    yield Sprite('icons/team', 128, 128, team(), 2)
     yield Sprite('icons/chain', 112, 32, things.chain(4, things.PALETTES['silver']))
     yield Sprite('icons/chain-link', 42, 32, things.chain(1, things.PALETTES['silver']))
     for name in NAMES.split():

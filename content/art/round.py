@@ -75,7 +75,8 @@ def sprites():
         yield Sprite(f'round/ball-{letter}', 200, 200, things.ball(PALETTES[colour]))
     yield Sprite('round/ball', 200, 200, things.ball(PALETTES['gold'], 60), 1.5)
     for name, (colour, figure) in MARKS.items():
-        yield Sprite(f'round/{name}', 128, 128, medal(PALETTES[colour], raised(figure, PALETTES[colour][2])))
+        yield Sprite(f'round/{name}', 128, 128, medal(PALETTES[colour], raised(figure, PALETTES[colour][2])),
+                     2 if name == 'daub' else 1)  # it stands among other daubers
     for name, colour, content in power_ups():
         yield Sprite(f'power-ups/{name}', 200, 200, things.ball(PALETTES[colour], 62, content))
     for name, cut in STONES.items():

@@ -14,17 +14,17 @@ float Area(Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) -
 // How often a texture's size is to be halved before it is about as large as it is drawn.
 int FindLevel(const Mesh& mesh, float texelArea, const Matrix& place, float scale) {
   float pixelArea = scale * scale * Area({}, place.right.Flat(), place.up.Flat());
-  // The first triangle tells; of many, such as particles of all sizes, a mean that hardly changes from frame to frame.
-  constexpr std::size_t kFew = 54;
-  std::size_t count = mesh.indices.size() > kFew ? mesh.indices.size() : 3;
+  // The first triangle tells, unless each four corners are a particle of its own size: then the large ones do.
+  const bool areParticles = mesh.vertices.size() * 6 >= mesh.indices.size() * 4;
+  const std::size_t count = areParticles ? mesh.indices.size() : 3;
   float halvings = 0, weights = 0;
   for (std::size_t i = 0; i + 2 < count; i += 3) {
     auto corner = [&](std::size_t at) -> const Vertex& { return mesh.vertices[std::size_t(mesh.indices[i + at])]; };
     float texels = Area(corner(0).uv, corner(1).uv, corner(2).uv) * texelArea;
     float pixels = Area(corner(0).position, corner(1).position, corner(2).position) * pixelArea;
     if (texels <= 0 || pixels <= 0) continue;
-    halvings += texels * std::log2(texels / pixels) / 2;
-    weights += texels;
+    halvings += pixels * std::log2(texels / pixels) / 2;
+    weights += pixels;
   }
   return weights > 0 ? std::clamp(int(halvings / weights + 0.3f), 0, 3) : 0;
 }

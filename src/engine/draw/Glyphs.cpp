@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr int kGap = 1;
+constexpr int kGap = 1;            // above and to the left of each, and below all
 constexpr int kShadowShare = 110;  // of 255
 
 // How much of each pixel a shape covers.
@@ -95,36 +95,50 @@ class GlyphCache {
  public:
   const GlyphPicture& Find(const Font& font, unsigned glyph, float size, const GlyphEdge& edge) {
     UseRoom();
-    Key key{&font, glyph, size, edge};
-    if (auto found = m_pictures.find(key); found != m_pictures.end()) return found->second;
-    Coverage drawn = DrawGlyph(font, glyph, size, edge);
-    GlyphPicture picture;
+    const Key key{&font, glyph, size, edge};
+    const auto found = m_letters.find(key);
+    if (found != m_letters.end() && found->second.page == m_page) return found->second.picture;
+    Letter letter = found != m_letters.end() ? found->second : Letter{DrawGlyph(font, glyph, size, edge)};
+    const Coverage& drawn = letter.drawn;
     if (!drawn.share.empty() && drawn.width < m_width && drawn.height < m_height) {
-      auto [x, y] = FindRoom(drawn.width, drawn.height);
-      Put(drawn, x, y);
-      picture.uv = {float(x) / kMost.width, float(y) / kMost.height, float(drawn.width) / kMost.width,
-                    float(drawn.height) / kMost.height};
-      picture.corner = {float(drawn.left), float(drawn.top - drawn.height)};
-      picture.size = {float(drawn.width), float(drawn.height)};
+      std::tie(letter.x, letter.y) = FindRoom(drawn.width, drawn.height);
+      if (Display* display = Display::Get())
+        display->GetPlaces().UpdateLetters(m_texture, letter.x, letter.y, letter.GetPixels());
+      const Vec2 texel{1.f / kMostLetterRoom.width, 1.f / kMostLetterRoom.height};
+      letter.picture.size = {float(drawn.width), float(drawn.height)};
+      letter.picture.corner = {float(drawn.left), float(drawn.top - drawn.height)};
+      letter.picture.uv = {float(letter.x) * texel.x, float(letter.y) * texel.y, float(drawn.width) * texel.x,
+                           float(drawn.height) * texel.y};
     }
-    return m_pictures[key] = picture;
+    letter.page = m_page;
+    return (m_letters[key] = std::move(letter)).picture;
   }
   const Texture& GetTexture() { return UseRoom(), m_texture; }
 
  private:
   using Key = std::tuple<const Font*, unsigned, float, GlyphEdge>;
+  struct Letter {
+    Coverage drawn;
+    GlyphPicture picture{};
+    int page = 0, x = 0, y = 0;
+    Pixels GetPixels() const {
+      Pixels white{drawn.width, drawn.height, {}};
+      for (std::uint32_t share : drawn.share) white.argb.push_back(share * 0x01010101u);
+      return white;
+    }
+  };
 
   void UseRoom() {
     const Room room = GetLetterRoom();
-    if (std::exchange(m_width, room.width) != room.width) m_height = room.height, BeginAnew();
+    if (std::exchange(m_width, room.width) != room.width) m_height = room.height - kGap, BeginAnew();
   }
   void BeginAnew() {
     m_ends.assign(std::size_t(m_width / kStep), 0);
-    if (m_pictures.empty()) return;
-    m_pictures.clear();
-    m_shares.clear();
-    if (Display* display = Display::Get())
-      display->GetPlaces().UpdateLetters(m_texture, 0, 0, MakeWhite(m_width, m_height, {}));
+    if (m_letters.empty()) return;
+    // To draw them takes most of the time, so those of the last page are kept for this one.
+    std::erase_if(m_letters, [this](auto& known) { return known.second.page < m_page; });
+    ++m_page;
+    if (Display* display = Display::Get()) display->GetPlaces().UpdateLetters(m_texture, 0, 0, MakeEmpty(m_height));
     Graphic::RebuildAll();
   }
 
@@ -138,35 +152,32 @@ class GlyphCache {
     for (int at = 1; at + width <= int(m_ends.size()); ++at)
       if (top(at) < top(best)) best = at;
     if (top(best) + height > m_height) BeginAnew(), best = 0;
-    const int y = top(best), end = y + height;
-    std::fill_n(&m_ends[std::size_t(best)], width, end);
-    m_shares.resize(std::max(m_shares.size(), std::size_t(m_width) * std::size_t(end)));
-    return {best * kStep, y};
+    const int y = top(best);
+    std::fill_n(&m_ends[std::size_t(best)], width, y + height);
+    return {best * kStep + kGap, y + kGap};
   }
 
-  void Put(const Coverage& drawn, int x, int y) {
-    for (int row = 0; row < drawn.height; ++row) {
-      std::copy_n(drawn.share.begin() + long(row) * drawn.width, drawn.width,
-                  m_shares.begin() + long(y + row) * m_width + x);
+  Pixels MakeEmpty(int height) const {
+    return {m_width, height, std::vector<std::uint32_t>(std::size_t(m_width) * std::size_t(height))};
+  }
+  Pixels GetPixels() const {
+    Pixels page = MakeEmpty(*std::ranges::max_element(m_ends));
+    for (auto& [key, letter] : m_letters) {
+      if (letter.page != m_page) continue;
+      const Pixels pixels = letter.GetPixels();
+      for (int row = 0; row < pixels.height; ++row)
+        std::copy_n(pixels.argb.begin() + long(row) * pixels.width, pixels.width,
+                    page.argb.begin() + long(letter.y + row) * m_width + letter.x);
     }
-    if (Display* display = Display::Get())
-      display->GetPlaces().UpdateLetters(m_texture, x, y, MakeWhite(drawn.width, drawn.height, drawn.share));
+    return page;
   }
-
-  static Pixels MakeWhite(int width, int height, const std::vector<std::uint8_t>& shares) {
-    Pixels white{width, height, std::vector<std::uint32_t>(std::size_t(width) * std::size_t(height))};
-    std::ranges::transform(shares, white.argb.begin(), [](std::uint32_t share) { return share * 0x01010101u; });
-    return white;
-  }
-  Pixels GetPixels() const { return MakeWhite(m_width, int(m_shares.size()) / m_width, m_shares); }
 
   static constexpr int kStep = 4;
-  static constexpr Room kMost = kMostLetterRoom;
   int m_width = 0, m_height = 0;
-  std::vector<int> m_ends;             // how far down each column is taken, in steps of some pixels
-  std::vector<std::uint8_t> m_shares;  // of the rows that are taken
-  Texture m_texture{kMost.width, kMost.height, [this] { return GetPixels(); }, TextureUse::Letters};
-  std::map<Key, GlyphPicture> m_pictures;
+  std::vector<int> m_ends;  // how far down each column is taken, in steps of some pixels
+  std::map<Key, Letter> m_letters;
+  int m_page = 1;  // that they stand on: the last one
+  Texture m_texture{kMostLetterRoom.width, kMostLetterRoom.height, [this] { return GetPixels(); }, TextureUse::Letters};
 };
 
 GlyphCache& TheCache() {

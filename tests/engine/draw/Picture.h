@@ -44,3 +44,4 @@ inline testing::AssertionResult IsColor(int seen, int wanted) {
   return testing::AssertionSuccess();
 }
 #define EXPECT_COLOR(seen, wanted) EXPECT_TRUE(IsColor(seen, wanted))
+#define ASSERT_COLOR(seen, wanted) ASSERT_TRUE(IsColor(seen, wanted))

@@ -143,6 +143,23 @@ TEST_F(TextTest, ShrinksUntilItFits) {
   EXPECT_NEAR(FindInk().height, 42, 4) << "and grows again";
 }
 
+TEST_F(TextTest, StaysAsItIsWhenTheLettersOfOthersFillTheirPage) {
+  Show(
+      "  Words: center 0,20 180x40\n    + Text text=Bingo size=30\n"
+      "  Others: center 0,-20 180x40\n    + Text size=30\n");
+  const auto before = TakePicture(display).argb;
+  auto& others = Find<Text>("Others");
+  others.SetText("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+  for (int size = 20; size < 150; size += 2) {
+    others.SetSize(float(size));
+    Step();
+  }
+  others.SetText("");
+  Step();
+  const auto after = TakePicture(display).argb;
+  for (std::size_t i = 0; i < before.size(); ++i) ASSERT_COLOR(int(after[i]), int(before[i])) << i;
+}
+
 TEST_F(TextTest, ColoursWordsAndEdges) {
   auto& text = ShowText("text=\"<color=#FF0000>I</color>I <b>\" size=60 rich");
   EXPECT_EQ(text.GetCaret(0).x, text.GetCaret(15).x) << "marks take no room";
