@@ -45,7 +45,9 @@ struct Document : rapidjson::Document {
 // 1 or 2 when an escape stands there that is the first or second half of a letter.
 int FindHalf(const std::string& text, std::size_t at) {
   constexpr std::size_t kLength = 6;  // \uD83D
-  if (text.size() < at + kLength || text[at] != '\\' || text[at + 1] != 'u' || (text[at + 2] | 32) != 'd') return 0;
+  if (text.size() < at + kLength || text[at] != '\\' || text[at + 1] != 'u' || (text[at + 2] | 32) != 'd' ||
+      text.find_first_not_of("0123456789abcdefABCDEF", at + 2) < at + kLength)
+    return 0;
   const int digit = text[at + 3] | 32;
   return digit == '8' || digit == '9' || digit == 'a' || digit == 'b' ? 1 : digit >= 'c' && digit <= 'f' ? 2 : 0;
 }

@@ -9,6 +9,7 @@
 #include <tuple>
 
 #include "engine/draw/Display.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 namespace {
@@ -95,20 +96,26 @@ class GlyphCache {
  public:
   const GlyphPicture& Find(const Font& font, unsigned glyph, float size, const GlyphEdge& edge) {
     UseRoom();
-    const Key key{&font, glyph, size, edge};
+    const float detail = m_detail;
+    const auto shrink = [detail](int length) { return int(std::lround(float(length) * detail)); };
+    const Key key{&font, glyph, size * detail, {edge.width * detail, shrink(edge.lip), shrink(edge.shadow)}};
     const auto found = m_letters.find(key);
     if (found != m_letters.end() && found->second.page == m_page) return found->second.picture;
-    Letter letter = found != m_letters.end() ? found->second : Letter{DrawGlyph(font, glyph, size, edge)};
+    Letter letter =
+        found != m_letters.end() ? found->second : Letter{DrawGlyph(font, glyph, std::get<2>(key), std::get<3>(key))};
     const Coverage& drawn = letter.drawn;
+    letter.picture = {};
     if (!drawn.share.empty() && drawn.width < m_width && drawn.height < m_height) {
       std::tie(letter.x, letter.y) = FindRoom(drawn.width, drawn.height);
+      if (m_detail != detail) return Find(font, glyph, size, edge);
       if (Display* display = Display::Get())
         display->GetPlaces().UpdateLetters(m_texture, letter.x, letter.y, letter.GetPixels());
       const Vec2 texel{1.f / kMostLetterRoom.width, 1.f / kMostLetterRoom.height};
-      letter.picture.size = {float(drawn.width), float(drawn.height)};
-      letter.picture.corner = {float(drawn.left), float(drawn.top - drawn.height)};
-      letter.picture.uv = {float(letter.x) * texel.x, float(letter.y) * texel.y, float(drawn.width) * texel.x,
-                           float(drawn.height) * texel.y};
+      const Vec2 drawnSize{float(drawn.width), float(drawn.height)};
+      letter.picture.size = drawnSize * (1 / detail);
+      letter.picture.corner = Vec2{float(drawn.left), float(drawn.top - drawn.height)} * (1 / detail);
+      letter.picture.uv = {float(letter.x) * texel.x, float(letter.y) * texel.y, drawnSize.x * texel.x,
+                           drawnSize.y * texel.y};
     }
     letter.page = m_page;
     return (m_letters[key] = std::move(letter)).picture;
@@ -151,7 +158,14 @@ class GlyphCache {
     int best = 0;
     for (int at = 1; at + width <= int(m_ends.size()); ++at)
       if (top(at) < top(best)) best = at;
-    if (top(best) + height > m_height) BeginAnew(), best = 0;
+    if (top(best) + height > m_height) {
+      // Again, and so soon: what is shown now needs more room than there is, as on very large screens.
+      constexpr double kSoon = 0.05;  // seconds
+      const double now = World::Get().GetTime();
+      m_detail = now < std::exchange(m_fullAt, now) + kSoon ? m_detail * 0.8f : 1;
+      BeginAnew();
+      best = 0;
+    }
     const int y = top(best);
     std::fill_n(&m_ends[std::size_t(best)], width, y + height);
     return {best * kStep + kGap, y + kGap};
@@ -163,7 +177,7 @@ class GlyphCache {
   Pixels GetPixels() const {
     Pixels page = MakeEmpty(*std::ranges::max_element(m_ends));
     for (auto& [key, letter] : m_letters) {
-      if (letter.page != m_page) continue;
+      if (letter.page != m_page || letter.picture.size.x <= 0) continue;
       const Pixels pixels = letter.GetPixels();
       for (int row = 0; row < pixels.height; ++row)
         std::copy_n(pixels.argb.begin() + long(row) * pixels.width, pixels.width,
@@ -176,7 +190,9 @@ class GlyphCache {
   int m_width = 0, m_height = 0;
   std::vector<int> m_ends;  // how far down each column is taken, in steps of some pixels
   std::map<Key, Letter> m_letters;
-  int m_page = 1;  // that they stand on: the last one
+  int m_page = 1;      // that they stand on: the last one
+  float m_detail = 1;  // the share of its size in which each is drawn
+  double m_fullAt = -1;
   Texture m_texture{kMostLetterRoom.width, kMostLetterRoom.height, [this] { return GetPixels(); }, TextureUse::Letters};
 };
 

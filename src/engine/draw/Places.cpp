@@ -28,9 +28,9 @@ int GetSide() {
 
 // Because it was loaded for a smaller screen.
 bool IsTooSmall(float texels, const Texture& texture) {
-  const float whole = float(texture.GetWidth()) * float(texture.GetHeight()), share = GetPictureShare();
-  constexpr float kNearly = 0.98f;  // sides are whole numbers
-  return texture.GetUse() != TextureUse::Letters && texels < kNearly * whole * share * share;
+  const float share = GetPictureShare();
+  return texture.GetUse() != TextureUse::Letters &&
+         texels < float(ShrinkSide(texture.GetWidth(), share)) * float(ShrinkSide(texture.GetHeight(), share));
 }
 
 Places::SharedPage MakeSharedPage(int side) {

@@ -45,11 +45,12 @@ std::vector<Mix> FindMixes(int from, int to) {
 
 }  // namespace
 
+int ShrinkSide(int side, float share) {
+  return std::clamp(int(std::lround(float(side) * share)), (side + 1) / 2, side);
+}
+
 Pixels Shrink(Pixels picture, float share) {
-  const auto shrink = [share](int side) {
-    return std::clamp(int(std::lround(float(side) * share)), (side + 1) / 2, side);
-  };
-  const int wide = shrink(picture.width), high = shrink(picture.height);
+  const int wide = ShrinkSide(picture.width, share), high = ShrinkSide(picture.height, share);
   const auto columns = FindMixes(picture.width, wide), rows = FindMixes(picture.height, high);
   const auto width = std::size_t(picture.width);
   std::vector<std::uint32_t> row(width);

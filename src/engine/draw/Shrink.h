@@ -7,6 +7,7 @@ namespace engine {
 
 // The picture in a share of its size, not below a half.
 Pixels Shrink(Pixels picture, float share);
+int ShrinkSide(int side, float share);  // of that picture
 
 // Takes a screen's scale into account; true when pictures that were loaded may be too small now.
 bool FitPictures(float scale);

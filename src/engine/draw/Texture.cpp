@@ -2,9 +2,10 @@
 
 #include <SDL_image.h>
 #include <algorithm>
+#include <condition_variable>
 #include <future>
+#include <mutex>
 #include <png.h>
-#include <semaphore>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -26,11 +27,24 @@ bool IsOver(const std::future<PictureLevels>& coming) {
   return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-// Each picture takes up to 20 MB until it is done, so only a few are made at once.
-struct Turn {
-  Turn() { s_free.acquire(); }
-  ~Turn() { s_free.release(); }
-  static inline std::counting_semaphore<> s_free{2};
+// Each picture takes up to 20 MB until it is done, so only two are made at once.
+class Turn {
+ public:
+  Turn() {
+    std::unique_lock lock(s_mutex);
+    s_isFree.wait(lock, [] { return s_free > 0; });
+    --s_free;
+  }
+  ~Turn() {
+    const std::scoped_lock lock(s_mutex);
+    ++s_free;
+    s_isFree.notify_one();
+  }
+
+ private:
+  static inline std::mutex s_mutex;
+  static inline std::condition_variable s_isFree;
+  static inline int s_free = 2;
 };
 
 struct FreeSurface {

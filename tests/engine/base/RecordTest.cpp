@@ -84,6 +84,7 @@ TEST(JsonValue, LosesNoMoreThanAHalfLetter) {
   using Names = std::vector<std::string>;
   EXPECT_EQ(FromJson<Names>(R"(["Ana\ud83d", "\uDE00Bo", "\uD83D\uDE00", "\\ud83d", "\ud83d\ud83d\ude00"])"),
             (Names{"Ana\uFFFD", "\uFFFDBo", "\U0001F600", "\\ud83d", "\uFFFD\U0001F600"}));
+  EXPECT_THROW(FromJson<Names>(R"(["\ud8zz"])"), JsonError);
 }
 
 TEST(JsonValue, ReadsNumbersOfAnySize) {

@@ -1,5 +1,6 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/Shrink.h"
 #include "engine/platform/Crypto.h"
 
 using namespace engine;
@@ -117,6 +118,19 @@ TEST_F(ImageTest, ShowsPartsOfDecodedPicturesUntilTheyAreFreed) {
   Step();
   EXPECT_COLOR(At(-60, 10), 0x000000);
   EXPECT_COLOR(At(55, 5), 0x000000);
+}
+
+TEST_F(ImageTest, ShowsTinyPicturesOnSmallScreensToo) {
+  for (auto& root :
+       ReadSceneText("Screen: center\n  + Canvas referenceSize=300,150\n  All: fill\n    + RawImage\n", "test"))
+    screen = Object::Enter(std::move(root));
+  for (int side : {1, 2, 5, 8, 38}) {  // of some, two thirds are rounded down
+    Find<RawImage>("All").SetTexture(std::make_shared<Texture>(side, side, [side] {
+      return FitToScreen({side, side, std::vector<std::uint32_t>(std::size_t(side * side), 0xFFFFFFFF)});
+    }));
+    Step();
+    EXPECT_COLOR(At(0, 0), 0xFFFFFF) << side;
+  }
 }
 
 TEST(TextureTest, RefusesWhatIsNoPictureOrFarTooLarge) {

@@ -150,7 +150,7 @@ TEST_F(TextTest, StaysAsItIsWhenTheLettersOfOthersFillTheirPage) {
   const auto before = TakePicture(display).argb;
   auto& others = Find<Text>("Others");
   others.SetText("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
-  for (int size = 20; size < 150; size += 2) {
+  for (int size = 20; size < 90; ++size) {
     others.SetSize(float(size));
     Step();
   }
@@ -158,6 +158,11 @@ TEST_F(TextTest, StaysAsItIsWhenTheLettersOfOthersFillTheirPage) {
   Step();
   const auto after = TakePicture(display).argb;
   for (std::size_t i = 0; i < before.size(); ++i) ASSERT_COLOR(int(after[i]), int(before[i])) << i;
+}
+
+TEST_F(TextTest, FindsRoomForItsLettersHoweverLargeTheyAre) {
+  ShowText("text=ABCDEFGHIJKLMNOPQRSTUVWXYZ size=300 align=left");
+  EXPECT_GT(FindInk().height, 90);
 }
 
 TEST_F(TextTest, ColoursWordsAndEdges) {
