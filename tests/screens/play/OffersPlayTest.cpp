@@ -29,12 +29,18 @@ class OffersPlayTest : public ServicesTest {
     m_player->ClosePopups();
   }
   void TapIcon() {
-    for (auto* image : m_player->FindAll<engine::Image>()) {
-      if (image->GetSprite() != engine::FindSprite("icons/shopping-bags")) continue;
-      m_player->Tap(image->GetObject());
-      return m_player->Pass(1);
+    const auto icons = m_player->FindAll<engine::Image>();
+    const auto isIcon = [](auto* image) { return image->GetSprite() == engine::FindSprite("icons/shopping-bags"); };
+    const auto icon = std::ranges::find_if(icons, isIcon);
+    ASSERT_NE(icon, icons.end()) << "there is no icon";
+    // On days with many events, it lies at their end.
+    for (int page = 0; page < 3 && m_player->Find("Events/Right"); ++page) {
+      m_player->Tap("Events/Right");
+      m_player->Pass(1);
     }
-    FAIL() << "there is no icon";
+    m_player->Tap((*icon)->GetObject());
+    m_player->Pass(1);
+    ASSERT_TRUE(m_player->Find("Items/Item/Amount"));
   }
   // The VIP tier adds to them, and so do some days of the year.
   int CoinsOnOffer() {
