@@ -24,6 +24,8 @@ LMGameController* LMGameViewController::GetGameController() const { return Scene
 void LMGameViewController::PrepareGameView(std::shared_ptr<const LMGameLogicConfig> config) {
   m_gameConfig = std::move(config);
   m_gameView->Initialize(this, nullptr, true);
+  // Until the stage's is there, or where it can't be had.
+  if (!GetActiveViewBackground()) SetPreviousViewBackground(engine::FindSprite("backgrounds/lobby"));
   Game()->Resources()->LoadSprite(m_gameConfig->m_stage->m_assets->stageBGPath,
                                   Bind(this, [this](bool success, const engine::Sprite& sprite) {
                                     if (success) SetPreviousViewBackground(sprite);
