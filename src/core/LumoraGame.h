@@ -77,11 +77,8 @@ enum class ELoadingState : int {
 };
 
 class LumoraGame : public CasualGame {
+  COMPONENT(LumoraGame, CasualGame)
  public:
-  // Listed in app/game, so that whoever only names the game needn't be linked to all of it.
-  static const engine::ComponentType& StaticType();
-  const engine::ComponentType& GetType() const override { return StaticType(); }
-
   static engine::Handle<LumoraGame> Get();  // none when there is no game object, or one of another kind
   static std::string GetSceneName(Scenes scene);
 

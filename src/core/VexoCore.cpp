@@ -7,6 +7,8 @@
 #include "engine/platform/Application.h"
 #include "engine/scene/World.h"
 
+COMPONENT_FIELDS(VexoCore)
+
 VexoCore* VexoCore::_self = nullptr;
 bool VexoCore::m_errorShown = false;
 

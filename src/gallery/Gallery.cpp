@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+COMPONENT_FIELDS(Gallery, m_tabs, m_pages, m_menu, m_coins, m_gems, m_player, m_faces, m_music, m_sounds)
+
 namespace {
 
 void ShowAmount(Text& text, int amount) {

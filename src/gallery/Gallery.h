@@ -7,7 +7,7 @@
 #include "engine/ui/Selectable.h"
 
 class Gallery : public engine::Component {
-  COMPONENT(Gallery, engine::Component, m_tabs, m_pages, m_menu, m_coins, m_gems, m_player, m_faces, m_music, m_sounds)
+  COMPONENT(Gallery, engine::Component)
   HANDLERS(Gallery, OpenMenu, CloseMenu, AddCoins, AddGems, ChangeFace, SwitchMusic, SwitchSounds)
  public:
   void OpenMenu();

@@ -1,5 +1,7 @@
 #include "gallery/MotionSwitch.h"
 
+COMPONENT_FIELDS(MotionSwitch, m_visible)
+
 void MotionSwitch::OnEnable() {
   if (m_visible) GetObject().Get<engine::Animator>()->SetBool("Visible", true);
 }

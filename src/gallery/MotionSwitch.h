@@ -3,7 +3,7 @@
 #include "engine/motion/Animator.h"
 
 class MotionSwitch : public engine::Component {
-  COMPONENT(MotionSwitch, engine::Component, m_visible)
+  COMPONENT(MotionSwitch, engine::Component)
   HANDLERS(MotionSwitch, Flip, Jump)
  public:
   void Flip();

@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+COMPONENT_FIELDS(SoundBoard, m_folder, m_button, m_source, m_replaces)
+COMPONENT_FIELDS(CallerBoard, m_languages, m_button, m_source)
+
 namespace {
 
 Object& AddButton(Object& board, const Template& form, const std::string& text, const std::function<void()>& click) {

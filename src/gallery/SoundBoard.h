@@ -4,7 +4,7 @@
 #include "engine/ui/Dropdown.h"
 
 class SoundBoard : public engine::Component {
-  COMPONENT(SoundBoard, engine::Component, m_folder, m_button, m_source, m_replaces)
+  COMPONENT(SoundBoard, engine::Component)
  protected:
   void OnWake() override;
 
@@ -17,7 +17,7 @@ class SoundBoard : public engine::Component {
 
 // Calls the balls of a bingo in the language that its drop-down names.
 class CallerBoard : public engine::Component {
-  COMPONENT(CallerBoard, engine::Component, m_languages, m_button, m_source)
+  COMPONENT(CallerBoard, engine::Component)
  protected:
   void OnWake() override;
 

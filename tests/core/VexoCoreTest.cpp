@@ -33,7 +33,7 @@ struct Teller : VexoController {
 
 Told* g_told = nullptr;
 class TestCore : public VexoCore {
-  COMPONENT(TestCore, VexoCore)
+  COMPONENT_HERE(TestCore, VexoCore)
  public:
   void Create() override {
     VexoCore::Create();

@@ -20,7 +20,7 @@
 #include "refdata/LMDataStoreController.h"
 
 class FakeLumora : public LumoraGame {
-  COMPONENT(FakeLumora, LumoraGame)
+  COMPONENT_HERE(FakeLumora, LumoraGame)
  public:
   std::unique_ptr<Inventory::InventoryController> CreateInventory() override {
     return std::make_unique<LMInventoryController>(

@@ -18,7 +18,7 @@
 #include "kit/SteppedGame.h"
 
 class FakeGame : public CasualGame {
-  COMPONENT(FakeGame, CasualGame)
+  COMPONENT_HERE(FakeGame, CasualGame)
  public:
   bool IsNewUser() override { return false; }
   std::string SoftCurrencyName() override { return "coins"; }

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
 
+COMPONENT_FIELDS(NotificationManager)
+
 static constexpr const char* mc_sMutedPlayerPrefsKey = "local_notifications_muted";
 
 // The tables write the end of a line as "\n", and other letters likewise.

@@ -5,7 +5,7 @@
 enum class LMAdjustEvent : int { EVENT_PLAYER_HIT_LEVEL_3 };
 
 class LMAdjust : public VexoAdjust {
-  COMPONENT(LMAdjust, VexoAdjust, m_levelThreeToken, m_revenueToken)
+  COMPONENT(LMAdjust, VexoAdjust)
  public:
   std::string GetRevenueEventString() override { return m_revenueToken; }
 

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 
+COMPONENT_FIELDS(VexoAdjust, m_appToken, m_sendInBackground, m_eventBuffering, m_launchDeferredDeeplink)
+
 void VexoAdjust::OnWake() {
   engine::World::Get().Keep(GetObject());
   if (auto token = GetAppToken(); !token.empty()) m_appToken = token;

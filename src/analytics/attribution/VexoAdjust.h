@@ -5,7 +5,7 @@
 #include "engine/scene/Component.h"
 
 class VexoAdjust : public engine::Component {
-  COMPONENT(VexoAdjust, engine::Component, m_appToken, m_sendInBackground, m_eventBuffering, m_launchDeferredDeeplink)
+  COMPONENT(VexoAdjust, engine::Component)
  public:
   using Texts = AttributionEvent::Texts;
   static constexpr const char* ADJUST_PAID_ATTRIBUTION_ITEM = "adjust_paid_attribution_item";

@@ -24,12 +24,7 @@
 #include "screens/support/StoreRatingPrompt.h"
 #include "ui/views/CasualViewController.h"
 
-const engine::ComponentType& LumoraGame::StaticType() {
-  static const engine::ComponentType type{
-      "LumoraGame", &CasualGame::StaticType(), engine::ComponentMaker<LumoraGame>(), {}, {}, engine::kEarlyFrame};
-  return type;
-}
-static const bool s_registered = engine::RegisterComponent(&LumoraGame::StaticType);
+COMPONENT_FIELDS(LumoraGame)
 
 bool LumoraGame::Initialize() {
   if (!CasualGame::Initialize()) return false;

@@ -14,6 +14,8 @@
 #include "events/teams/TeamLeaderboardEvents.h"
 #include "ui/texts/Translate.h"
 
+COMPONENT_FIELDS(LMNotificationManager)
+
 static std::int64_t SecondsSince1970(engine::DateTime time) {
   return (time.Ticks() - engine::DateTime::FromUnix(0).Ticks()) / engine::TimeSpan::kPerSecond;
 }

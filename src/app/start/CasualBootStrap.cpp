@@ -10,6 +10,10 @@
 #include "engine/platform/Device.h"
 #include "engine/ui/Input.h"
 
+COMPONENT_FIELDS(CasualBootStrap, SplashScene, StarupDelay, FacebookTimeout, sceneBackground, m_waiting, m_failure,
+                 m_reason)
+COMPONENT_FIELDS(LMBootstrap)
+
 void CasualBootStrap::OnWake() {
   CoreGameModule = CasualGame::Get();
   if (!CoreGameModule) engine::LogError("Error no CasualGame module present");

@@ -8,8 +8,7 @@
 #include "engine/scene/SceneFile.h"
 
 class CasualBootStrap : public engine::Component {
-  COMPONENT(CasualBootStrap, engine::Component, SplashScene, StarupDelay, FacebookTimeout, sceneBackground, m_waiting,
-            m_failure, m_reason)
+  COMPONENT(CasualBootStrap, engine::Component)
   HANDLERS(CasualBootStrap, Quit)
  public:
   virtual void SetOrientation() {}

@@ -2,4 +2,6 @@
 
 #include "engine/scene/World.h"
 
+COMPONENT_FIELDS(CasualReloader, BootstrapScene)
+
 void CasualReloader::OnStart() { engine::World::Get().LoadScene(BootstrapScene); }

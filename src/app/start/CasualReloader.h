@@ -5,7 +5,7 @@
 #include "engine/scene/Component.h"
 
 class CasualReloader : public engine::Component {
-  COMPONENT(CasualReloader, engine::Component, BootstrapScene)
+  COMPONENT(CasualReloader, engine::Component)
  protected:
   void OnStart() override;
 

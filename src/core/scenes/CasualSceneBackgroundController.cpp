@@ -1,5 +1,7 @@
 #include "core/scenes/CasualSceneBackgroundController.h"
 
+COMPONENT_FIELDS(CasualSceneBackgroundController, m_ActiveBackground, m_TopBackground)
+
 namespace {
 
 constexpr engine::Color kShown{1, 1, 1, 1}, kClear{1, 1, 1, 0};

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneFile.h"
 
 class CasualSceneBackgroundController : public engine::Component {
-  COMPONENT(CasualSceneBackgroundController, engine::Component, m_ActiveBackground, m_TopBackground)
+  COMPONENT(CasualSceneBackgroundController, engine::Component)
  public:
   void Init();
   void SetActiveBackground(engine::Sprite BG);

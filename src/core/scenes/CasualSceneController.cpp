@@ -6,6 +6,9 @@
 #include "engine/platform/Device.h"
 #include "engine/scene/World.h"
 
+COMPONENT_FIELDS(CasualSceneController, RootCanvas, bScreenRespectsSafeArea, sceneHideDelay, m_Background,
+                 m_uiController)
+
 void CasualSceneController::SetActiveGame(CasualGame* game) { m_ActiveGame = game; }
 
 void CasualSceneController::OnWake() {

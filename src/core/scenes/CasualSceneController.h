@@ -14,8 +14,7 @@
 class CasualGame;
 
 class CasualSceneController : public engine::Component {
-  COMPONENT(CasualSceneController, engine::Component, RootCanvas, bScreenRespectsSafeArea, sceneHideDelay, m_Background,
-            m_uiController)
+  COMPONENT(CasualSceneController, engine::Component)
  public:
   static constexpr const char* PARAM_CURR_SCENE_STATE = "sceneState";  // a CasualSceneState
   static constexpr const char* PARAM_PREV_SCENE = "prevSceneName";

@@ -9,6 +9,11 @@
 #include "engine/scene/World.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(Canvas, m_referenceSize, m_unitPixels, m_order)
+COMPONENT_FIELDS(CanvasGroup, m_alpha, m_shade, m_touchable)
+COMPONENT_FIELDS(Mask, m_corner)
+
 namespace {
 
 std::vector<Canvas*>& Running() {

@@ -16,7 +16,7 @@ class World;
 struct CanvasItems;
 
 class Canvas : public Component {
-  COMPONENT(Canvas, Component, m_referenceSize, m_unitPixels, m_order)
+  COMPONENT(Canvas, Component)
  public:
   Canvas();
   ~Canvas() override;
@@ -57,7 +57,7 @@ class Canvas : public Component {
 
 // Fades or darkens a subtree, and takes it out of the pointer's way.
 class CanvasGroup : public Component {
-  COMPONENT(CanvasGroup, Component, m_alpha, m_shade, m_touchable)
+  COMPONENT(CanvasGroup, Component)
  public:
   float GetAlpha() const { return m_alpha; }
   void SetAlpha(float alpha);
@@ -73,7 +73,7 @@ class CanvasGroup : public Component {
 
 // Cuts off what lies below its object and outside of its rectangle.
 class Mask : public Component {
-  COMPONENT(Mask, Component, m_corner)
+  COMPONENT(Mask, Component)
  public:
   float GetCorner() const { return m_corner; }
 

@@ -3,6 +3,10 @@
 #include "engine/draw/Graphic.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(Shadow, m_effectColor, m_distance)
+COMPONENT_FIELDS(Outline)
+
 namespace {
 
 void MarkGraphic(const Component& effect) {

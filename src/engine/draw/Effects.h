@@ -6,7 +6,7 @@
 namespace engine {
 
 class Shadow : public Component {
-  COMPONENT(Shadow, Component, m_effectColor, m_distance)
+  COMPONENT(Shadow, Component)
  public:
   Color GetEffectColor() const { return m_effectColor; }
   void SetEffectColor(Color color);

@@ -7,6 +7,8 @@
 
 namespace engine {
 
+COMPONENT_FIELDS(Graphic, m_color, m_top, m_bottom, m_deep, m_touchable, m_material, m_glow)
+
 long Graphic::s_rebuilds = 0;
 void Graphic::RebuildAll() {
   ++s_rebuilds;

@@ -17,7 +17,7 @@ namespace engine {
 class Canvas;
 
 class Graphic : public Component {
-  COMPONENT(Graphic, Component, m_color, m_top, m_bottom, m_deep, m_touchable, m_material, m_glow)
+  COMPONENT(Graphic, Component)
  public:
   Color GetColor() const { return m_color; }
   void SetColor(Color color);

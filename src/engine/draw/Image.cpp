@@ -3,6 +3,10 @@
 #include "engine/draw/Canvas.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(Image, m_sprite, m_kind, m_corner, m_fill, m_way, m_arc, m_start, m_center, m_preserveAspect)
+COMPONENT_FIELDS(RawImage, m_sprite, m_part)
+
 namespace {
 
 // The part of a rectangle between two shares of each side; y grows upwards in places and downwards in textures.

@@ -18,7 +18,7 @@ JSON_ENUM(engine::FillWay, right, left, up, down, radial)
 namespace engine {
 
 class Image : public Graphic {
-  COMPONENT(Image, Graphic, m_sprite, m_kind, m_corner, m_fill, m_way, m_arc, m_start, m_center, m_preserveAspect)
+  COMPONENT(Image, Graphic)
  public:
   const Sprite& GetSprite() const { return m_sprite; }
   void SetSprite(Sprite sprite);
@@ -52,7 +52,7 @@ class Image : public Graphic {
 
 // Any part of a texture, repeated beyond its edges by whoever sets the part.
 class RawImage : public Graphic {
-  COMPONENT(RawImage, Graphic, m_sprite, m_part)
+  COMPONENT(RawImage, Graphic)
  public:
   void SetTexture(std::shared_ptr<Texture> texture);
   Rect GetPart() const { return {m_part[0], m_part[1], m_part[2], m_part[3]}; }

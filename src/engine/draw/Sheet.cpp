@@ -5,6 +5,9 @@
 #include "engine/draw/Painter.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(Sheet)
+
 namespace {
 
 // Written so that no number is near anything that isn't one.

@@ -6,6 +6,9 @@
 #include "engine/draw/TextLayout.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(Text, m_text, m_size, m_font, m_outline, m_align, m_stand, m_wrap, m_shrink, m_rich, m_lineHeight)
+
 namespace {
 
 constexpr float kLargestPicture = 300;  // pixels to the em; larger letters are stretched

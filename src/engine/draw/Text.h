@@ -22,7 +22,7 @@ namespace engine {
 struct TextLayout;
 
 class Text : public Graphic {
-  COMPONENT(Text, Graphic, m_text, m_size, m_font, m_outline, m_align, m_stand, m_wrap, m_shrink, m_rich, m_lineHeight)
+  COMPONENT(Text, Graphic)
  public:
   Text();
   ~Text() override;

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+COMPONENT_FIELDS(Animator, m_motion, m_reach)
+
 // ---------- parameters
 
 int Animator::FindParameter(std::string_view name, Motion::Kind kind) const {

@@ -15,7 +15,7 @@
 namespace engine {
 
 class Animator : public Component {
-  COMPONENT(Animator, Component, m_motion, m_reach)
+  COMPONENT(Animator, Component)
  public:
   // Taken in its next step. A name that the motion doesn't know is logged and does nothing.
   void SetBool(std::string_view name, bool value) { Set(name, Motion::Kind::Bool, value); }

@@ -6,6 +6,11 @@
 #include "engine/draw/FancyGraphics.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(ParticleSystem, m_sprites, m_plays, m_ahead, m_rate, m_burst, m_lasts, m_round, m_life, m_speed,
+                 m_direction, m_spread, m_gravity, m_drag, m_size, m_growth, m_tints, m_fade, m_turn, m_spin, m_flip,
+                 m_glow)
+
 namespace {
 
 constexpr std::size_t kMost = 1000;

@@ -11,8 +11,7 @@
 namespace engine {
 
 class ParticleSystem : public Graphic {
-  COMPONENT(ParticleSystem, Graphic, m_sprites, m_plays, m_ahead, m_rate, m_burst, m_lasts, m_round, m_life, m_speed,
-            m_direction, m_spread, m_gravity, m_drag, m_size, m_growth, m_tints, m_fade, m_turn, m_spin, m_flip, m_glow)
+  COMPONENT(ParticleSystem, Graphic)
   HANDLERS(ParticleSystem, Play, Stop, Clear)
  public:
   ParticleSystem();

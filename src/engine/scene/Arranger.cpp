@@ -5,6 +5,8 @@
 
 namespace engine {
 
+COMPONENT_FIELDS(Arranger)
+
 std::vector<Handle<Arranger>> Arranger::s_stale;
 bool Arranger::s_arranging = false;
 

@@ -1,9 +1,9 @@
-// What an object can do. A component lists its fields once, by COMPONENT; scene files set them and copies take them
-// over.
+// What an object can do. A component lists its fields once, in its source file; scene files set them and copies take
+// them over.
 //
 //   class Lamp : public engine::Component {
-//     COMPONENT(Lamp, engine::Component, m_color, m_bulb)   // in a file: + Lamp color=#FFCC00 bulb=Bulb
-//     HANDLERS(Lamp, Toggle)                                   // in a file: + Button click=Toggle
+//     COMPONENT(Lamp, engine::Component)
+//     HANDLERS(Lamp, Toggle)               // in a scene file: + Button click=Toggle
 //    public:
 //     void Toggle();
 //    protected:
@@ -11,6 +11,8 @@
 //     engine::Color m_color;
 //     engine::Handle<engine::Object> m_bulb;
 //   };
+//
+//   COMPONENT_FIELDS(Lamp, m_color, m_bulb)   // in Lamp.cpp; in a scene file: + Lamp color=#FFCC00 bulb=Bulb
 #pragma once
 #include <memory>
 #include <span>
@@ -151,23 +153,41 @@ std::unique_ptr<Component> (*ComponentMaker())() {
 #define COMPONENT_FIELD_(field) engine::MakeComponentField<Self, &Self::NAME_MEMBER(field)>(NAME_TEXT(field)),
 #define COMPONENT_HOOK_(hook, bit) \
   (std::is_same_v<decltype(&Self::hook), void (engine::Component::*)(float)> ? 0u : bit)
-#define COMPONENT(Type, Base, ...)                                                                            \
- public:                                                                                                      \
-  static const engine::ComponentType& StaticType() {                                                          \
+#define COMPONENT_TYPE_(Type, ...)                                                                            \
+  {                                                                                                           \
     using Self = Type;                                                                                        \
     static const engine::ComponentType type{                                                                  \
         #Type,                                                                                                \
-        engine::BaseTypeOf<Base>(),                                                                           \
+        engine::BaseTypeOf<Self::ComponentBase>(),                                                            \
         engine::ComponentMaker<Self>(),                                                                       \
         {FOR_EACH(COMPONENT_FIELD_, __VA_ARGS__)},                                                            \
         Self::StaticHandlers(),                                                                               \
         COMPONENT_HOOK_(OnEarlyFrame, engine::kEarlyFrame) | COMPONENT_HOOK_(OnFrame, engine::kFrame) |       \
             COMPONENT_HOOK_(OnAnimate, engine::kAnimate) | COMPONENT_HOOK_(OnLateFrame, engine::kLateFrame)}; \
     return type;                                                                                              \
-  }                                                                                                           \
-  const engine::ComponentType& GetType() const override { return StaticType(); }                              \
-                                                                                                              \
- private:                                                                                                     \
+  }
+#define COMPONENT(Type, Base)                                                          \
+ public:                                                                               \
+  using ComponentBase = Base;                                                          \
+  static const engine::ComponentType& StaticType();                                    \
+  const engine::ComponentType& GetType() const override { return Type::StaticType(); } \
+                                                                                       \
+ private:                                                                              \
+  static const bool s_registered;
+#define COMPONENT_FIELDS(Type, ...)                                                                                  \
+  const engine::ComponentType& Type::StaticType() COMPONENT_TYPE_(Type, __VA_ARGS__) const bool Type::s_registered = \
+      engine::RegisterComponent(&Type::StaticType);
+
+// Both at once, for a class that stands in a single source file, as those of tests do.
+#define COMPONENT_HERE(Type, Base, ...)                                                                            \
+ public:                                                                                                           \
+  using ComponentBase = Base;                                                                                      \
+  static const engine::ComponentType& StaticType() COMPONENT_TYPE_(Type, __VA_ARGS__) const engine::ComponentType& \
+  GetType() const override {                                                                                       \
+    return StaticType();                                                                                           \
+  }                                                                                                                \
+                                                                                                                   \
+ private:                                                                                                          \
   inline static const bool s_registered = engine::RegisterComponent(&StaticType);
 
 #define COMPONENT_HANDLER_(handler) \

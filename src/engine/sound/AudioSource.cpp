@@ -4,6 +4,8 @@
 
 namespace engine {
 
+COMPONENT_FIELDS(AudioSource, m_clip, m_volume, m_pitch, m_pan, m_mute, m_loop, m_priority)
+
 void AudioSource::PlayAfter(float seconds) {
   if (Mixer* mixer = Mixer::Find()) mixer->Play(*this, m_clip, seconds);
 }

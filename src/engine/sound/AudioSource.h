@@ -7,7 +7,7 @@
 namespace engine {
 
 class AudioSource : public Component {
-  COMPONENT(AudioSource, Component, m_clip, m_volume, m_pitch, m_pan, m_mute, m_loop, m_priority)
+  COMPONENT(AudioSource, Component)
   HANDLERS(AudioSource, Play, Stop)
  public:
   void Play() { PlayAfter(0); }

@@ -5,11 +5,14 @@
 #include "engine/ui/ScrollView.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(Dropdown, m_options, m_index, m_caption, m_list, m_item, m_changed)
+
 namespace {
 
 // Covers the screen below an open list.
 class Cover : public Component, public PressListener, public KeyListener {
-  COMPONENT(Cover, Component)
+  COMPONENT_HERE(Cover, Component)
  public:
   void OnPointerClick(const PointerEvent&) override { GetObject().Destroy(); }
   bool OnKey(Key key, bool) override {

@@ -6,7 +6,7 @@
 namespace engine {
 
 class Dropdown : public Selectable {
-  COMPONENT(Dropdown, Selectable, m_options, m_index, m_caption, m_list, m_item, m_changed)
+  COMPONENT(Dropdown, Selectable)
  public:
   const std::vector<std::string>& GetOptions() const { return m_options; }
   void SetOptions(std::vector<std::string> options);  // the first one is chosen

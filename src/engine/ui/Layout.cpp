@@ -3,6 +3,14 @@
 #include "engine/draw/Graphic.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(Line, m_spacing, m_padding, m_pack, m_fit, m_share)
+COMPONENT_FIELDS(Row)
+COMPONENT_FIELDS(Column)
+COMPONENT_FIELDS(Grid, m_columns, m_cell, m_spacing, m_padding, m_fit)
+COMPONENT_FIELDS(FitContent, m_wide, m_high, m_padding, m_most)
+COMPONENT_FIELDS(AspectFitter, m_mode, m_ratio)
+
 namespace {
 
 // Those that have a place of their own along the given ways.

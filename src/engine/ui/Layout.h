@@ -17,7 +17,7 @@ JSON_ENUM(engine::Pack, start, center, end)
 namespace engine {
 
 class Line : public Arranger {
-  COMPONENT(Line, Arranger, m_spacing, m_padding, m_pack, m_fit, m_share)
+  COMPONENT(Line, Arranger)
  protected:
   void ArrangeAlong(float Vec2::*way, bool backwards);
 
@@ -42,7 +42,7 @@ class Column : public Line {  // from the top down
 };
 
 class Grid : public Arranger {  // row by row, from the upper left corner
-  COMPONENT(Grid, Arranger, m_columns, m_cell, m_spacing, m_padding, m_fit)
+  COMPONENT(Grid, Arranger)
  protected:
   void Arrange() override;
 
@@ -55,7 +55,7 @@ class Grid : public Arranger {  // row by row, from the upper left corner
 
 // Takes the size that the graphic beside it would like, such as a text the room for its words.
 class FitContent : public Arranger {
-  COMPONENT(FitContent, Arranger, m_wide, m_high, m_padding, m_most)
+  COMPONENT(FitContent, Arranger)
  protected:
   void Arrange() override;
 
@@ -73,7 +73,7 @@ namespace engine {
 
 // Keeps the shape of its object.
 class AspectFitter : public Arranger {
-  COMPONENT(AspectFitter, Arranger, m_mode, m_ratio)
+  COMPONENT(AspectFitter, Arranger)
  public:
   void SetMode(AspectMode mode);
   void SetRatio(float ratio);  // width to height

@@ -1,6 +1,9 @@
 #include "engine/ui/ScrollView.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(ScrollView, m_content, m_viewport, m_horizontal, m_vertical, m_inertia, m_elastic, m_touched)
+
 namespace {
 
 constexpr float kSpeedLeft = 0.135f;  // of a fling, after a second

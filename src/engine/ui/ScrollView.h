@@ -8,7 +8,7 @@
 namespace engine {
 
 class ScrollView : public Component, public DragListener {
-  COMPONENT(ScrollView, Component, m_content, m_viewport, m_horizontal, m_vertical, m_inertia, m_elastic, m_touched)
+  COMPONENT(ScrollView, Component)
  public:
   Object* GetContent() const { return m_content.Get(); }
   Object* GetViewport() const { return m_viewport.Get(); }  // none: its own rectangle

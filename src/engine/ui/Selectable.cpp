@@ -4,6 +4,11 @@
 
 namespace engine {
 
+COMPONENT_FIELDS(Selectable, m_interactable)
+COMPONENT_FIELDS(Button, m_click)
+COMPONENT_FIELDS(Toggle, m_on, m_whenOn, m_whenOff, m_changed)
+COMPONENT_FIELDS(PressEvents, m_enter, m_leave, m_down, m_up)
+
 void Selectable::SetInteractable(bool interactable) {
   m_interactable = interactable;
   UpdateState();

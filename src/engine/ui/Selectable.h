@@ -6,7 +6,7 @@
 namespace engine {
 
 class Selectable : public Component, public HoverListener, public PressListener {
-  COMPONENT(Selectable, Component, m_interactable)
+  COMPONENT(Selectable, Component)
  public:
   enum class State { Normal, Highlighted, Pressed, Disabled };
 
@@ -37,7 +37,7 @@ class Selectable : public Component, public HoverListener, public PressListener 
 };
 
 class Button : public Selectable {
-  COMPONENT(Button, Selectable, m_click)
+  COMPONENT(Button, Selectable)
  public:
   // Raise() does what a tap does, for every listener.
   Event<>& GetClick() { return m_click; }
@@ -49,7 +49,7 @@ class Button : public Selectable {
 
 // On or off. Shows one of two objects.
 class Toggle : public Selectable {
-  COMPONENT(Toggle, Selectable, m_on, m_whenOn, m_whenOff, m_changed)
+  COMPONENT(Toggle, Selectable)
  public:
   bool IsOn() const { return m_on; }
   void SetOn(bool on);
@@ -68,7 +68,7 @@ class Toggle : public Selectable {
 
 // Lets a scene file name handlers for what a button doesn't tell: + PressEvents down=Charge up=Fire
 class PressEvents : public Component, public HoverListener, public PressListener {
-  COMPONENT(PressEvents, Component, m_enter, m_leave, m_down, m_up)
+  COMPONENT(PressEvents, Component)
  public:
   void OnPointerEnter(const PointerEvent&) override { m_enter.Raise(); }
   void OnPointerLeave(const PointerEvent&) override { m_leave.Raise(); }

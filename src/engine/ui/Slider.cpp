@@ -2,6 +2,8 @@
 
 namespace engine {
 
+COMPONENT_FIELDS(Slider, m_value, m_handle, m_fill, m_changed, m_released)
+
 void Slider::SetValue(float value) {
   value = std::clamp(value, 0.f, 1.f);
   if (value == m_value) return;

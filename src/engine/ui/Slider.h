@@ -5,7 +5,7 @@
 namespace engine {
 
 class Slider : public Selectable, public DragListener {
-  COMPONENT(Slider, Selectable, m_value, m_handle, m_fill, m_changed, m_released)
+  COMPONENT(Slider, Selectable)
  public:
   float GetValue() const { return m_value; }
   void SetValue(float value);

@@ -4,6 +4,10 @@
 #include "engine/ui/Dispatch.h"
 
 namespace engine {
+
+COMPONENT_FIELDS(TextMarks, m_chosenColor)
+COMPONENT_FIELDS(TextInput, m_text, m_label, m_marks, m_hint, m_lines, m_limit, m_changed, m_done)
+
 namespace {
 
 constexpr float kCaretWidth = 4, kBlink = 0.5f;

@@ -8,7 +8,7 @@ namespace engine {
 
 // Draws the caret and what is chosen, over the letters of the text right above it.
 class TextMarks : public Graphic {
-  COMPONENT(TextMarks, Graphic, m_chosenColor)
+  COMPONENT(TextMarks, Graphic)
  public:
   void Show(int from, int to, bool caret);  // bytes; the caret stands at `to`
 
@@ -22,7 +22,7 @@ class TextMarks : public Graphic {
 };
 
 class TextInput : public Selectable, public DragListener, public KeyListener {
-  COMPONENT(TextInput, Selectable, m_text, m_label, m_marks, m_hint, m_lines, m_limit, m_changed, m_done)
+  COMPONENT(TextInput, Selectable)
  public:
   const std::string& GetText() const { return m_text; }
   void SetText(const std::string& text);

@@ -2,6 +2,8 @@
 
 #include "assets/AssetBundleController.h"
 
+COMPONENT_FIELDS(GalleryGame)
+
 void GalleryGame::OnWake() {
   LumoraGame::OnWake();
   Create();

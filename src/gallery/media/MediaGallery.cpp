@@ -13,6 +13,9 @@
 using engine::Object;
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(MediaGallery, m_curves, m_curve, m_straight, m_bent, m_counter, m_countdown, m_language, m_bar,
+                 m_bundles, m_picture)
+
 void MediaGallery::OnStart() {
   m_images = std::make_unique<VexoImageCacher>();
   AddCurves();

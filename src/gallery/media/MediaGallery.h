@@ -9,8 +9,7 @@
 #include "ui/tweens/VexoAnim.h"
 
 class MediaGallery : public engine::Component {
-  COMPONENT(MediaGallery, engine::Component, m_curves, m_curve, m_straight, m_bent, m_counter, m_countdown, m_language,
-            m_bar, m_bundles, m_picture)
+  COMPONENT(MediaGallery, engine::Component)
   HANDLERS(MediaGallery, NextLanguage, LobbyMusic, RoundMusic, BonusMusic, CallBalls, MuteMusic, MuteCaller, FetchAgain,
            FetchVoices, ShowPicture)
  public:

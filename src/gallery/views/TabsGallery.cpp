@@ -2,6 +2,8 @@
 
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(TabsGallery, m_tabButtons, m_pages)
+
 void TabsGallery::OnWake() {
   CasualTabbedView::OnWake();
   for (std::size_t i = 0; i < m_tabButtons.size(); ++i) {

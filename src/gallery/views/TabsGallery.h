@@ -5,7 +5,7 @@
 #include "ui/widgets/LMButton.h"
 
 class TabsGallery : public CasualTabbedView<LMTabButton> {
-  COMPONENT(TabsGallery, CasualView, m_tabButtons, m_pages)
+  COMPONENT(TabsGallery, CasualView)
   HANDLERS(TabsGallery, OpenAnew)
  public:
   void OpenAnew();  // in the moment in which it closes

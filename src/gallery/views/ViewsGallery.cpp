@@ -10,6 +10,8 @@
 #include "ui/popups/OkPopup.h"
 #include "ui/popups/URLImagePopup.h"
 
+COMPONENT_FIELDS(ViewsGallery, m_scene, m_views, m_popups, m_wallet, m_badge, m_list, m_answer, m_toast, m_toastText)
+
 void ViewsGallery::OnStart() {
   m_scene->SetActiveGame(LumoraGame::Get().Get());
   m_scene->GetObject().SetActive(true);

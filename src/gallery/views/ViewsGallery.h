@@ -10,8 +10,7 @@
 #include "ui/widgets/NumberSpinner.h"
 
 class ViewsGallery : public engine::Component {
-  COMPONENT(ViewsGallery, engine::Component, m_scene, m_views, m_popups, m_wallet, m_badge, m_list, m_answer, m_toast,
-            m_toastText)
+  COMPONENT(ViewsGallery, engine::Component)
   HANDLERS(ViewsGallery, Next, Previous, Ask, Tell, Retry, Wait, Picture, Carousel, Rewards, Queue, Toast, Win, Pay,
            ScrollOn)
  public:

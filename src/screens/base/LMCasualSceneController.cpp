@@ -3,6 +3,8 @@
 #include "ui/popups/PopupView.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(LMCasualSceneController)
+
 void LMCasualSceneController::HandleBackButtonPress() {
   auto* popup = PopupView::GetFrontMostPopup();
   auto* views = dynamic_cast<CasualViewController*>(m_uiController.Get());

@@ -11,6 +11,8 @@
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
 
+COMPONENT_FIELDS(LMCasualViewController)
+
 void LMCasualViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   CasualViewController::Initialize(parentController);

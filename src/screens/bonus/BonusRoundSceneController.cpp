@@ -7,6 +7,8 @@
 #include "engine/base/Log.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(BonusRoundSceneController, m_bonusViewController)
+
 void BonusRoundSceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();
   const auto config = LumoraGame::Get()->m_currentBonusLogicConfig;

@@ -7,7 +7,7 @@
 #include "screens/bonus/LMBonusRoundViewController.h"
 
 class BonusRoundSceneController : public LMCasualSceneController {
-  COMPONENT(BonusRoundSceneController, LMCasualSceneController, m_bonusViewController)
+  COMPONENT(BonusRoundSceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
 

@@ -3,6 +3,8 @@
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
 
+COMPONENT_FIELDS(LMBonusRoundViewController, m_gameView, m_HUDMenuView)
+
 // The bar shows what the player had before the round was paid; the summary tells the rest.
 void LMBonusRoundViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());

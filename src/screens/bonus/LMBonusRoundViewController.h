@@ -4,7 +4,7 @@
 #include "screens/topbar/HUDMenuView.h"
 
 class LMBonusRoundViewController : public LMCasualViewController {
-  COMPONENT(LMBonusRoundViewController, LMCasualViewController, m_gameView, m_HUDMenuView)
+  COMPONENT(LMBonusRoundViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   virtual void OnGameCreated(BonusRoundLogic& logic);  // shows the game's screen

@@ -3,6 +3,9 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/tweens/VexoAnim.h"
 
+COMPONENT_FIELDS(WheelElement, m_Wedge, m_UIElement)
+COMPONENT_FIELDS(WheelController, m_WheelAnimator, m_wheelTemplate, m_ColorBank, m_wheel, SettleLength, initialspins)
+
 void WheelElement::InitElement(float positionInDegrees, engine::Color color, float widthInDegrees) {
   m_Wedge->SetFill(widthInDegrees / 90);
   m_Wedge->SetColor(color);

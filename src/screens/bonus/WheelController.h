@@ -13,7 +13,7 @@ class LMSoundController;
 
 // One wedge; what stands on it turns with it.
 class WheelElement : public engine::Component {
-  COMPONENT(WheelElement, engine::Component, m_Wedge, m_UIElement)
+  COMPONENT(WheelElement, engine::Component)
  public:
   void InitElement(float positionInDegrees, engine::Color color, float widthInDegrees);
 
@@ -23,8 +23,7 @@ class WheelElement : public engine::Component {
 };
 
 class WheelController : public engine::Component {
-  COMPONENT(WheelController, engine::Component, m_WheelAnimator, m_wheelTemplate, m_ColorBank, m_wheel, SettleLength,
-            initialspins)
+  COMPONENT(WheelController, engine::Component)
  public:
   using Callback = std::function<void()>;
   using EventKey = LMSoundEvents::EventKey;

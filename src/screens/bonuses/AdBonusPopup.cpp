@@ -9,6 +9,9 @@
 #include "ui/texts/Localizations.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(AdBonusPopup, m_title, m_message, m_bonusAmount, m_okButton, m_okButtonText, m_cancelButtonText,
+                 m_bonusCelebrationEffect)
+
 static constexpr float kCelebration = 2;  // seconds
 
 AdBonusPopup* AdBonusPopup::Create(CasualViewController* controller, engine::Object* parent,

@@ -5,8 +5,7 @@
 #include "ui/widgets/LMButton.h"
 
 class AdBonusPopup : public PopupView {
-  COMPONENT(AdBonusPopup, PopupView, m_title, m_message, m_bonusAmount, m_okButton, m_okButtonText, m_cancelButtonText,
-            m_bonusCelebrationEffect)
+  COMPONENT(AdBonusPopup, PopupView)
   HANDLERS(AdBonusPopup, OnOkButtonPressed, ClosePopup)
  public:
   // None for players who aren't meant to see it. The callback comes once it has gone, whatever the player did.

@@ -4,6 +4,8 @@
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(DailyBonusPopup, m_bonusAmountText, m_bonusCelebrationEffect)
+
 static constexpr float kCelebration = 2;  // seconds
 
 DailyBonusPopup* DailyBonusPopup::Create(CasualViewController* controller, engine::Object* parent,

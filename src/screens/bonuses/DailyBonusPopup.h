@@ -5,7 +5,7 @@
 #include "ui/texts/LMText.h"
 
 class DailyBonusPopup : public PopupView {
-  COMPONENT(DailyBonusPopup, PopupView, m_bonusAmountText, m_bonusCelebrationEffect)
+  COMPONENT(DailyBonusPopup, PopupView)
   HANDLERS(DailyBonusPopup, OnDailyBonusCollectButtonClicked)
  public:
   // The callback comes once the popup has gone, whether or not the player has collected. With `manualShow` whoever made

@@ -8,6 +8,10 @@
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(TimedBonusExplanationPopupView, m_TimedBonusView, m_DailyBonusBreakdownText, m_DailyBonusAmountText,
+                 m_DailyBonusTimeText, m_DailyBonusTime, m_DailyBonusButton, m_HourlyBonusLevelBreakdownText,
+                 m_HourlyBonusStreakBreakdownText)
+
 static std::string Short(int coins) {
   constexpr int kLongest = 10000;
   return coins < kLongest ? TextHelper::AddThousandsSeperators(coins)

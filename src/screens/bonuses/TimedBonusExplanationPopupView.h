@@ -8,9 +8,7 @@
 #include "ui/views/CasualView.h"
 
 class TimedBonusExplanationPopupView : public CasualView {
-  COMPONENT(TimedBonusExplanationPopupView, CasualView, m_TimedBonusView, m_DailyBonusBreakdownText,
-            m_DailyBonusAmountText, m_DailyBonusTimeText, m_DailyBonusTime, m_DailyBonusButton,
-            m_HourlyBonusLevelBreakdownText, m_HourlyBonusStreakBreakdownText)
+  COMPONENT(TimedBonusExplanationPopupView, CasualView)
   HANDLERS(TimedBonusExplanationPopupView, OnCloseButtonPressed, OnDailyBonusButtonClicked)
  public:
   // The first is called with the coins of each claim, and with 0 when the panel closes.

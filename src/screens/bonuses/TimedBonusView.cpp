@@ -5,6 +5,10 @@
 #include "engine/base/Log.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(TimedBonusView, m_collectText, m_nextBonusTimerText, m_nextBonusAmountText, m_claimButton,
+                 m_ClaimAnimator, m_streakIconContainer, m_streakIconTemplate, m_streakIconSpritesOn,
+                 m_streakIconSpriteOff)
+
 void TimedBonusView::Setup(std::shared_ptr<TimedBonus> hourlyBonus, std::function<void(int amount)> onClaimed) {
   m_hourlyBonus = std::move(hourlyBonus);
   m_onClaimed = std::move(onClaimed);

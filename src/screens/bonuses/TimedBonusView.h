@@ -8,9 +8,7 @@
 #include "ui/widgets/LMButton.h"
 
 class TimedBonusView : public engine::Component {
-  COMPONENT(TimedBonusView, engine::Component, m_collectText, m_nextBonusTimerText, m_nextBonusAmountText,
-            m_claimButton, m_ClaimAnimator, m_streakIconContainer, m_streakIconTemplate, m_streakIconSpritesOn,
-            m_streakIconSpriteOff)
+  COMPONENT(TimedBonusView, engine::Component)
   HANDLERS(TimedBonusView, OnHourlyBonusButtonClicked)
  public:
   void Setup(std::shared_ptr<TimedBonus> hourlyBonus, std::function<void(int amount)> onClaimed);

@@ -5,6 +5,8 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(DuplicateRewardPopup, m_Duplicate, m_Earned)
+
 DuplicateRewardPopup* DuplicateRewardPopup::Create(CasualViewController& controller, const GachaRollResult& result,
                                                    Done okCallback) {
   auto* popup =

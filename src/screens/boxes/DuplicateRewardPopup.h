@@ -5,7 +5,7 @@
 #include "ui/popups/PopupView.h"
 
 class DuplicateRewardPopup : public PopupView {
-  COMPONENT(DuplicateRewardPopup, PopupView, m_Duplicate, m_Earned)
+  COMPONENT(DuplicateRewardPopup, PopupView)
   HANDLERS(DuplicateRewardPopup, OnOkButtonPressed)
  public:
   // Not shown yet.

@@ -7,6 +7,9 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(FancyGachaAnimationPopup, m_Animator, m_PackVis, m_deck, m_DeckRemaining, m_ClickIndicator,
+                 m_CardCount, m_FancyGachaRewardView)
+
 static void Play(EventKey sound) { LumoraGame::Get()->audioController->FireSoundEvent(sound); }
 
 FancyGachaAnimationPopup* FancyGachaAnimationPopup::Create(CasualViewController& controller, GachaBox::Rolls prizes,

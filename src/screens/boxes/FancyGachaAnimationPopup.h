@@ -7,8 +7,7 @@
 #include "ui/popups/PopupView.h"
 
 class FancyGachaAnimationPopup : public PopupView {
-  COMPONENT(FancyGachaAnimationPopup, PopupView, m_Animator, m_PackVis, m_deck, m_DeckRemaining, m_ClickIndicator,
-            m_CardCount, m_FancyGachaRewardView)
+  COMPONENT(FancyGachaAnimationPopup, PopupView)
   HANDLERS(FancyGachaAnimationPopup, OnPackageTap, SkipButtonTapped)
  public:
   // Shown at once. The call comes when it has gone, however that was.

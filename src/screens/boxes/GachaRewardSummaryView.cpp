@@ -5,6 +5,8 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(GachaRewardSummaryView, m_Rewardtemplate, TopRow, BottomRow, PackageVis, m_CollectButton)
+
 static constexpr float kFirstLook = 0.4f;  // seconds in which a tap that was meant for the last card collects nothing
 
 GachaRewardSummaryView* GachaRewardSummaryView::Create(CasualViewController& controller,

@@ -7,7 +7,7 @@
 #include "ui/widgets/LMButton.h"
 
 class GachaRewardSummaryView : public PopupView {
-  COMPONENT(GachaRewardSummaryView, PopupView, m_Rewardtemplate, TopRow, BottomRow, PackageVis, m_CollectButton)
+  COMPONENT(GachaRewardSummaryView, PopupView)
   HANDLERS(GachaRewardSummaryView, ClosePopup)
  public:
   // Not shown yet: that does the queue, which the call tells of its end.

@@ -10,6 +10,11 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(GachaRewardView, m_RewardIcon, m_RewardLevel, m_levelWord, m_RewardProgress, m_RewardProgressBar,
+                 m_RarityTag, m_LevelledItemEffect, m_TitleText, m_StandardItemName, LevelledArea, StandardArea,
+                 m_colors)
+COMPONENT_FIELDS(FancyGachaRewardView)
+
 void GachaRewardView::SetupReward(const Reward& reward, LumoraGame& game) {
   const auto dauber = game.m_daubers->Get(reward.ItemName);
   const bool isLevelled = dauber && dauber->HasLevels();

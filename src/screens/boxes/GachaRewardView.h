@@ -9,9 +9,7 @@ class Dauber;
 class LumoraGame;
 
 class GachaRewardView : public engine::Component {
-  COMPONENT(GachaRewardView, engine::Component, m_RewardIcon, m_RewardLevel, m_levelWord, m_RewardProgress,
-            m_RewardProgressBar, m_RarityTag, m_LevelledItemEffect, m_TitleText, m_StandardItemName, LevelledArea,
-            StandardArea, m_colors)
+  COMPONENT(GachaRewardView, engine::Component)
  public:
   virtual void SetupReward(const Reward& reward, LumoraGame& game);
 

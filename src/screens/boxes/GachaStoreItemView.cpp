@@ -7,6 +7,8 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(GachaStoreItemView, m_gachaImage, m_costText, m_costIcon)
+
 void GachaStoreItemView::Setup(std::shared_ptr<GachaBox> box, LumoraGame& game, VexoImageCacher& images,
                                OnBox onPurchase, OnBox onShowContent) {
   m_gachaBox = std::move(box);

@@ -12,7 +12,7 @@ class LumoraGame;
 class VexoImageCacher;
 
 class GachaStoreItemView : public engine::Component {
-  COMPONENT(GachaStoreItemView, engine::Component, m_gachaImage, m_costText, m_costIcon)
+  COMPONENT(GachaStoreItemView, engine::Component)
   HANDLERS(GachaStoreItemView, OnPurchaseGachaPressed, OnShowGachaContentPressed)
  public:
   using OnBox = std::function<void(const std::shared_ptr<GachaBox>& box)>;

@@ -13,6 +13,9 @@
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(GachaStoreView, m_gachaItemTemplate, m_gachaItemContainer, m_LeftButton, m_RightButton, m_empty,
+                 m_ClickBlocker)
+
 static constexpr float kScaleOfFour = 0.78f;  // so that four boxes stand between the arrows
 
 void GachaStoreView::Setup(CasualViewController& controller, LumoraGame& game, Boxes boxes,
@@ -92,8 +95,8 @@ void GachaStoreView::ShowGachaSummary(const GachaPull& pull, const std::string& 
   };
   for (auto& result : pull.results)
     if (result.isDuplicate) m_summary->Add(DuplicateRewardPopup::Create(*m_controller, result, onClosed));
-  m_summary->Add(GachaRewardSummaryView::Create(*m_controller, GetGrantedItems(pull.finalizedRewards),
-                                                packURL, m_images, onClosed));
+  m_summary->Add(GachaRewardSummaryView::Create(*m_controller, GetGrantedItems(pull.finalizedRewards), packURL,
+                                                m_images, onClosed));
   m_summary->ShowNext();
 }
 

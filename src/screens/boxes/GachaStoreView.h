@@ -11,8 +11,7 @@
 #include "ui/widgets/LMButton.h"
 
 class GachaStoreView : public CasualView {
-  COMPONENT(GachaStoreView, CasualView, m_gachaItemTemplate, m_gachaItemContainer, m_LeftButton, m_RightButton, m_empty,
-            m_ClickBlocker)
+  COMPONENT(GachaStoreView, CasualView)
   HANDLERS(GachaStoreView, LeftButtonPressed, RightButtonPressed)
  public:
   ~GachaStoreView() override { m_images.Dispose(); }

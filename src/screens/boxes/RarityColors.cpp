@@ -1,5 +1,7 @@
 #include "screens/boxes/RarityColors.h"
 
+COMPONENT_FIELDS(RarityColors, m_grounds, m_tails, m_lips, m_window, m_light, m_texts)
+
 void RarityColors::SetRarityColors(RDDauber::ItemRarity rarity) {
   Paint(rarity == RDDauber::ItemRarity::Mastery
             ? LMColorPallettes::MasteryRarity_Master

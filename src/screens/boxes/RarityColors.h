@@ -8,7 +8,7 @@
 #include "ui/colors/LMColorPallettes.h"
 
 class RarityColors : public engine::Component {
-  COMPONENT(RarityColors, engine::Component, m_grounds, m_tails, m_lips, m_window, m_light, m_texts)
+  COMPONENT(RarityColors, engine::Component)
  public:
   void SetRarityColors(RDDauber::ItemRarity rarity);
   void Paint(LMColorPallettes palette);

@@ -2,6 +2,9 @@
 
 #include "core/VexoMath.h"
 
+COMPONENT_FIELDS(CollectionProgressDot, m_emptyDot, m_fullDot)
+COMPONENT_FIELDS(CollectionProgressBar, m_barFill, m_DotContainer, m_DotTemplate, m_GlowTransform)
+
 void CollectionProgressDot::SetComplete(bool complete) {
   m_fullDot->SetActive(complete);
   m_emptyDot->SetActive(!complete);

@@ -5,7 +5,7 @@
 #include "events/collections/CollectionPath.h"
 
 class CollectionProgressDot : public engine::Component {
-  COMPONENT(CollectionProgressDot, engine::Component, m_emptyDot, m_fullDot)
+  COMPONENT(CollectionProgressDot, engine::Component)
  public:
   void SetComplete(bool complete);
 
@@ -14,7 +14,7 @@ class CollectionProgressDot : public engine::Component {
 };
 
 class CollectionProgressBar : public engine::Component {
-  COMPONENT(CollectionProgressBar, engine::Component, m_barFill, m_DotContainer, m_DotTemplate, m_GlowTransform)
+  COMPONENT(CollectionProgressBar, engine::Component)
  public:
   void Setup(const CollectionPath& path, int currentPoints);
   void OnPointsChanged(int points);  // the bar follows by itself

@@ -6,6 +6,8 @@
 #include "events/collections/CollectionEvents.h"
 #include "screens/collection/CollectionViewController.h"
 
+COMPONENT_FIELDS(CollectionSceneController)
+
 static const std::string* FindText(const std::optional<SceneParameters>& parameters, const char* name) {
   if (!parameters || !parameters->contains(name)) return nullptr;
   return std::any_cast<std::string>(&parameters->at(name));

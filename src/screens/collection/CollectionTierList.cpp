@@ -3,6 +3,10 @@
 #include "core/CasualGame.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(CollectionTierList, m_rewardTabPrefab, m_rewardTabContainer)
+COMPONENT_FIELDS(VerticalTierList)
+COMPONENT_FIELDS(CollectionPathTierList, m_pathImage, m_mountainImage, m_StartPosition, m_EndPosition, m_MovementScaler)
+
 std::optional<Reward> GetTierPrize(CollectionEvent& event, int tier) {
   const auto group = event.GetScaledTierRewards(tier);
   if (!group) return {};

@@ -7,7 +7,7 @@
 std::optional<Reward> GetTierPrize(CollectionEvent& event, int tier);
 
 class CollectionTierList : public engine::Component {
-  COMPONENT(CollectionTierList, engine::Component, m_rewardTabPrefab, m_rewardTabContainer)
+  COMPONENT(CollectionTierList, engine::Component)
  public:
   virtual void SetupTierData(CollectionEvent& event);
   virtual void ReportCompletionProgress(float percentage) = 0;  // of the mountain
@@ -34,8 +34,7 @@ class VerticalTierList : public CollectionTierList {
 
 // On a road, along which they come towards the player until he takes them. At the road's end is the mountain.
 class CollectionPathTierList : public CollectionTierList {
-  COMPONENT(CollectionPathTierList, CollectionTierList, m_pathImage, m_mountainImage, m_StartPosition, m_EndPosition,
-            m_MovementScaler)
+  COMPONENT(CollectionPathTierList, CollectionTierList)
  public:
   void SetupTierData(CollectionEvent& event) override;
   void ReportCompletionProgress(float percentage) override;

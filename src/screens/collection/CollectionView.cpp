@@ -10,6 +10,10 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(CollectionView, m_TimeRemaining, m_PointsAvailableText, m_AddPointsText, m_AddPointsIcon,
+                 m_AddPointsButton, m_AddedPoints, m_mountainCountText, m_mountainPointText, m_TotalCollectionPointText,
+                 m_progressBar, m_MountainCompleteText, m_EventCompleteText, m_EventCompleteLeaderboardText)
+
 static std::string Number(int number) { return TextHelper::AddThousandsSeperators(number); }
 
 void CollectionView::Write(const engine::Handle<LMText>& text, const std::string& words) {

@@ -12,9 +12,7 @@
 class CollectionViewController;
 
 class CollectionView : public CasualView {
-  COMPONENT(CollectionView, CasualView, m_TimeRemaining, m_PointsAvailableText, m_AddPointsText, m_AddPointsIcon,
-            m_AddPointsButton, m_AddedPoints, m_mountainCountText, m_mountainPointText, m_TotalCollectionPointText,
-            m_progressBar, m_MountainCompleteText, m_EventCompleteText, m_EventCompleteLeaderboardText)
+  COMPONENT(CollectionView, CasualView)
   HANDLERS(CollectionView, AddItems)
  public:
   enum class AnimState { Idle, MountainFilling, MountainCelebration, RewardScreenVisible };

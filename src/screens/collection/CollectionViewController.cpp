@@ -11,6 +11,9 @@
 #include "ui/popups/URLImagePopup.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(CollectionViewController, m_HUDMenuView, m_backgroundImage, m_headerText, m_helpButton,
+                 m_ViewContainer)
+
 void CollectionViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });

@@ -6,8 +6,7 @@
 class CollectionEvent;
 
 class CollectionViewController : public LMCasualViewController {
-  COMPONENT(CollectionViewController, LMCasualViewController, m_HUDMenuView, m_backgroundImage, m_headerText,
-            m_helpButton, m_ViewContainer)
+  COMPONENT(CollectionViewController, LMCasualViewController)
   HANDLERS(CollectionViewController, OpenHelpScreen)
  public:
   void Initialize(CasualSceneController& parentController) override;

@@ -7,7 +7,7 @@
 #include "ui/texts/LMUILineRenderer.h"
 
 class LMCollectionPathPrizeVisual : public engine::Component {
-  COMPONENT(LMCollectionPathPrizeVisual, engine::Component, m_PrizeVisual, m_PrizeText, m_Line, m_LineLight, m_Animator)
+  COMPONENT(LMCollectionPathPrizeVisual, engine::Component)
  public:
   void SetPrizeData(const Reward& reward);
   void SetProgress(float progress);  // of the way to it, 0 to 1: then it lights up
@@ -28,7 +28,7 @@ class LMCollectionPathPrizeVisual : public engine::Component {
 
 // Five of them, a screen wide.
 class LMCollectionPathPrizeSetVisual : public engine::Component {
-  COMPONENT(LMCollectionPathPrizeSetVisual, engine::Component, m_Prizes)
+  COMPONENT(LMCollectionPathPrizeSetVisual, engine::Component)
  public:
   const std::vector<engine::Handle<LMCollectionPathPrizeVisual>>& GetPrizes() const { return m_Prizes; }
   void ConnectLineToStart(engine::Vec3 place);  // in the world

@@ -10,6 +10,9 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(LMCollectionPathView, m_lineStartPosition, m_prizeSetTemplate, m_prizeSets, m_ScrollContent, m_BG,
+                 m_PointCountAddPoints, m_ProgressText, m_lineEnd, m_heroPlace, m_heroImage, m_hero, m_sparks)
+
 // Which the player owns; none for other items.
 static std::shared_ptr<DauberItem> FindDauber(const std::string& item) {
   auto& game = *LumoraGame::Get();

@@ -6,8 +6,7 @@
 #include "ui/widgets/NumberSpinner.h"
 
 class LMCollectionPathView : public CollectionView {
-  COMPONENT(LMCollectionPathView, CollectionView, m_lineStartPosition, m_prizeSetTemplate, m_prizeSets, m_ScrollContent,
-            m_BG, m_PointCountAddPoints, m_ProgressText, m_lineEnd, m_heroPlace, m_heroImage, m_hero, m_sparks)
+  COMPONENT(LMCollectionPathView, CollectionView)
  public:
   void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) override;
 

@@ -2,6 +2,9 @@
 
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(MountainView, m_mountainBGImage, m_mountainBurnLineImage, m_mountainFillImage, m_verticalTierList)
+COMPONENT_FIELDS(BuilderView)
+
 void MountainView::Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) {
   m_collectionEvent = event;
   SetupMountain();

@@ -4,8 +4,7 @@
 #include "screens/collection/CollectionView.h"
 
 class MountainView : public CollectionView {
-  COMPONENT(MountainView, CollectionView, m_mountainBGImage, m_mountainBurnLineImage, m_mountainFillImage,
-            m_verticalTierList)
+  COMPONENT(MountainView, CollectionView)
  public:
   void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) override;
 

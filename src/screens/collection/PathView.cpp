@@ -2,6 +2,8 @@
 
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(PathView, m_PippetImage, m_PippetAnimator, m_adventurePathRoad, m_tierList)
+
 void PathView::Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) {
   m_tierList->SetupTierData(*event);
   ShowPicture(m_PippetImage, event->m_art->adventurePathPippetBody);

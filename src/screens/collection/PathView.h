@@ -5,7 +5,7 @@
 #include "screens/collection/CollectionView.h"
 
 class PathView : public CollectionView {
-  COMPONENT(PathView, CollectionView, m_PippetImage, m_PippetAnimator, m_adventurePathRoad, m_tierList)
+  COMPONENT(PathView, CollectionView)
  public:
   void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) override;
 

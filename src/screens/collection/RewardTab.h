@@ -6,7 +6,7 @@
 #include "ui/texts/LMText.h"
 
 class RewardTab : public engine::Component {
-  COMPONENT(RewardTab, engine::Component, m_tierLine, m_rewardText, m_rewardImage, m_completeImage)
+  COMPONENT(RewardTab, engine::Component)
  public:
   void Setup(const Reward& prize, float prizeScale);
   void Complete();  // a check and "COMPLETED" take the place of the prize

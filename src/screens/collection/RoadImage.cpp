@@ -1,5 +1,7 @@
 #include "screens/collection/RoadImage.h"
 
+COMPONENT_FIELDS(RoadImage, m_far, m_lengths)
+
 void RoadImage::OnFillMesh(engine::Mesh& mesh) {
   const auto sprite = GetSprite();
   if (!sprite) return;

@@ -4,7 +4,7 @@
 #include "engine/draw/Image.h"
 
 class RoadImage : public engine::Image {
-  COMPONENT(RoadImage, engine::Image, m_far, m_lengths)
+  COMPONENT(RoadImage, engine::Image)
  protected:
   void OnFillMesh(engine::Mesh& mesh) override;
 

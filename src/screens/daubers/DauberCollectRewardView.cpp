@@ -7,6 +7,9 @@
 #include "ui/views/CasualViewController.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(DauberSetRewardItemView, m_RewardImage, m_RewardAmountText)
+COMPONENT_FIELDS(DauberCollectRewardView, m_DauberSetRewardItemViewTemplate, m_DauberSetRewardsContainer)
+
 void DauberSetRewardItemView::Setup(const Reward& reward) {
   ShowPicture(m_RewardImage, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
   m_RewardAmountText->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), true);

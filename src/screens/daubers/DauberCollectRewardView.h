@@ -11,7 +11,7 @@
 #include "ui/texts/LMText.h"
 
 class DauberSetRewardItemView : public engine::Component {
-  COMPONENT(DauberSetRewardItemView, engine::Component, m_RewardImage, m_RewardAmountText)
+  COMPONENT(DauberSetRewardItemView, engine::Component)
  public:
   void Setup(const Reward& reward);
 
@@ -25,7 +25,7 @@ void ShowPrizes(const std::optional<RewardGroup>& prizes, const engine::Template
                 engine::Object& container);
 
 class DauberCollectRewardView : public engine::Component {
-  COMPONENT(DauberCollectRewardView, engine::Component, m_DauberSetRewardItemViewTemplate, m_DauberSetRewardsContainer)
+  COMPONENT(DauberCollectRewardView, engine::Component)
   HANDLERS(DauberCollectRewardView, OnCollectRewardsClicked)
  public:
   void Setup(const DauberSet& dauberSet, std::function<void()> onInventoryChanged);

@@ -4,6 +4,9 @@
 #include "ui/texts/Localizations.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(DauberEquipPopup, m_dauberImage, m_effectImage, m_currentEffectText, m_nextEffectText, m_equipButton,
+                 m_titleText)
+
 DauberEquipPopup* DauberEquipPopup::Create(CasualViewController* controller, engine::Object* parent,
                                            const Dauber& dauber, Done equipCallback) {
   auto* popup = PopupView::Create<DauberEquipPopup>("DauberEquipPopupTemplate", controller, parent);

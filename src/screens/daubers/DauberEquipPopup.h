@@ -5,8 +5,7 @@
 #include "ui/widgets/LMButton.h"
 
 class DauberEquipPopup : public PopupView {
-  COMPONENT(DauberEquipPopup, PopupView, m_dauberImage, m_effectImage, m_currentEffectText, m_nextEffectText,
-            m_equipButton, m_titleText)
+  COMPONENT(DauberEquipPopup, PopupView)
   HANDLERS(DauberEquipPopup, OnEquipButtonPressed)
  public:
   static DauberEquipPopup* Create(CasualViewController* controller, engine::Object* parent, const Dauber& dauber,

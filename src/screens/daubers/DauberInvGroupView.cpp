@@ -6,6 +6,9 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(DauberInvGroupViewItem, m_container, m_tierText, m_unlockedTint, m_lockedTint, m_image, m_lockedLabel,
+                 m_activeLabel, m_rarityFrame, m_progressContainer, m_progressText, m_levelText)
+
 void DauberInvGroupViewItem::UpdateDauber(std::shared_ptr<const Dauber> dauber, bool displayProgress,
                                           const std::string& progress, const std::string& level, bool active) {
   m_dauber = std::move(dauber);

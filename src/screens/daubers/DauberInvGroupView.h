@@ -12,8 +12,7 @@
 #include "ui/widgets/RarityTierFrame.h"
 
 class DauberInvGroupViewItem : public engine::Component {
-  COMPONENT(DauberInvGroupViewItem, engine::Component, m_container, m_tierText, m_unlockedTint, m_lockedTint, m_image,
-            m_lockedLabel, m_activeLabel, m_rarityFrame, m_progressContainer, m_progressText, m_levelText)
+  COMPONENT(DauberInvGroupViewItem, engine::Component)
   HANDLERS(DauberInvGroupViewItem, OnDauberClick)
  public:
   using OnSelected = std::function<void(const std::shared_ptr<const Dauber>&)>;

@@ -6,6 +6,8 @@
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
 
+COMPONENT_FIELDS(DauberInventoryView, m_DauberSetsView, m_DauberSetView)
+
 void DauberInventoryView::Setup(LumoraGame& game, OnSelected onDauberSelected,
                                 std::function<void()> onInventoryChanged) {
   auto dauberSets = game.m_dauberSets->GetAllDauberSets();

@@ -7,7 +7,7 @@
 class LumoraGame;
 
 class DauberInventoryView : public CasualView {
-  COMPONENT(DauberInventoryView, CasualView, m_DauberSetsView, m_DauberSetView)
+  COMPONENT(DauberInventoryView, CasualView)
   HANDLERS(DauberInventoryView, OnBackToDauberSetsButtonClicked)
  public:
   using OnSelected = std::function<void(const std::shared_ptr<const Dauber>&)>;

@@ -7,6 +7,12 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(DauberItemView, m_DauberImages, m_ProgressBar, m_ProgressLabel, m_LevelLabel, m_ContentLocked,
+                 m_ContentUnlocked, m_ContentMaxLevelCompleted, m_activeMarks)
+COMPONENT_FIELDS(DauberSetView, m_DauberItemViewTemplate, m_DauberListContainer, m_DauberSetRewardsContainer,
+                 m_DauberSetRewardItemViewTemplate, m_TitleTextArea_InProgress, m_TitleTextArea_SetComplete,
+                 m_CollectRewardArea, m_CurrentLevelText, m_InProgressText, m_hint)
+
 void DauberItemView::Setup(std::shared_ptr<const Dauber> dauber, std::function<void()> onClick) {
   m_dauber = std::move(dauber);
   m_onClick = std::move(onClick);

@@ -3,8 +3,7 @@
 #include "screens/daubers/DauberCollectRewardView.h"
 
 class DauberItemView : public engine::Component {
-  COMPONENT(DauberItemView, engine::Component, m_DauberImages, m_ProgressBar, m_ProgressLabel, m_LevelLabel,
-            m_ContentLocked, m_ContentUnlocked, m_ContentMaxLevelCompleted, m_activeMarks)
+  COMPONENT(DauberItemView, engine::Component)
   HANDLERS(DauberItemView, OnDauberItemClicked)
  public:
   void Setup(std::shared_ptr<const Dauber> dauber, std::function<void()> onClick);
@@ -22,9 +21,7 @@ class DauberItemView : public engine::Component {
 };
 
 class DauberSetView : public engine::Component {
-  COMPONENT(DauberSetView, engine::Component, m_DauberItemViewTemplate, m_DauberListContainer,
-            m_DauberSetRewardsContainer, m_DauberSetRewardItemViewTemplate, m_TitleTextArea_InProgress,
-            m_TitleTextArea_SetComplete, m_CollectRewardArea, m_CurrentLevelText, m_InProgressText, m_hint)
+  COMPONENT(DauberSetView, engine::Component)
  public:
   using OnDauber = std::function<void(const std::shared_ptr<const Dauber>&)>;
   void Setup(OnDauber onDauberClicked, std::function<void()> onInventoryChanged);

@@ -6,6 +6,11 @@
 
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(DauberSetItemView, m_DauberSetImage, m_DauberSetNameLabel, m_ProgressBar, m_ProgressLabel,
+                 m_LevelLabel, m_NotificationBadge)
+COMPONENT_FIELDS(DauberSetsView, m_DauberSetViewItemTemplate, m_prizeTemplate, m_VisibleDauberSetsPerRow,
+                 m_RowContainers, m_PageLabel, m_backButton, m_nextButton)
+
 void DauberSetItemView::Setup(const DauberSet& dauberSet, std::function<void()> onClick) {
   m_onClick = std::move(onClick);
   if (const auto rarest = dauberSet.RarestDauberInSet()) ShowPicture(m_DauberSetImage, rarest->image_large());

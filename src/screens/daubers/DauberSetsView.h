@@ -13,8 +13,7 @@
 #include "ui/widgets/LMButton.h"
 
 class DauberSetItemView : public engine::Component {
-  COMPONENT(DauberSetItemView, engine::Component, m_DauberSetImage, m_DauberSetNameLabel, m_ProgressBar,
-            m_ProgressLabel, m_LevelLabel, m_NotificationBadge)
+  COMPONENT(DauberSetItemView, engine::Component)
   HANDLERS(DauberSetItemView, OnDauberSetItemClicked)
  public:
   void Setup(const DauberSet& dauberSet, std::function<void()> onClick);
@@ -29,8 +28,7 @@ class DauberSetItemView : public engine::Component {
 };
 
 class DauberSetsView : public engine::Component {
-  COMPONENT(DauberSetsView, engine::Component, m_DauberSetViewItemTemplate, m_prizeTemplate, m_VisibleDauberSetsPerRow,
-            m_RowContainers, m_PageLabel, m_backButton, m_nextButton)
+  COMPONENT(DauberSetsView, engine::Component)
   HANDLERS(DauberSetsView, OnPageBack, OnPageForward)
  public:
   using OnSet = std::function<void(const DauberSet&)>;

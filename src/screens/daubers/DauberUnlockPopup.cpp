@@ -6,6 +6,8 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(DauberUnlockPopup, m_dauberImage, m_dauberEchoImage, m_tierText)
+
 DauberUnlockPopup* DauberUnlockPopup::Create(CasualViewController* controller, engine::Object* parent,
                                              const std::string& dauberRef, LMSoundController* audio,
                                              Done continueCallback) {

@@ -7,7 +7,7 @@
 class LMSoundController;
 
 class DauberUnlockPopup : public PopupView {
-  COMPONENT(DauberUnlockPopup, PopupView, m_dauberImage, m_dauberEchoImage, m_tierText)
+  COMPONENT(DauberUnlockPopup, PopupView)
   HANDLERS(DauberUnlockPopup, OnCloseClicked, OnEquipButtonClicked, ClosePopup)
  public:
   static DauberUnlockPopup* Create(CasualViewController* controller, engine::Object* parent,

@@ -2,6 +2,8 @@
 
 #include "engine/platform/Settings.h"
 
+COMPONENT_FIELDS(FiftyFiftySceneController)
+
 void FiftyFiftySceneController::OnSceneLoaded() {
   BonusRoundSceneController::OnSceneLoaded();
   engine::DeviceSettings().SetText("last_sceneview", "FiftyFifty");

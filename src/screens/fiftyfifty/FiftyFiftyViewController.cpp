@@ -1,5 +1,7 @@
 #include "screens/fiftyfifty/FiftyFiftyViewController.h"
 
+COMPONENT_FIELDS(FiftyFiftyViewController, m_fiftyfiftyView)
+
 void FiftyFiftyViewController::OnGameCreated(BonusRoundLogic& logic) {
   m_fiftyfiftyView->Setup(logic);
   LMBonusRoundViewController::OnGameCreated(logic);

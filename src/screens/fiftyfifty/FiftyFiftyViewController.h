@@ -3,7 +3,7 @@
 #include "screens/fiftyfifty/LMFiftyFiftyView.h"
 
 class FiftyFiftyViewController : public LMBonusRoundViewController {
-  COMPONENT(FiftyFiftyViewController, LMBonusRoundViewController, m_fiftyfiftyView)
+  COMPONENT(FiftyFiftyViewController, LMBonusRoundViewController)
  public:
   void OnGameCreated(BonusRoundLogic& logic) override;
   void OnRoundEnded(int round, const BonusWin& win) override;

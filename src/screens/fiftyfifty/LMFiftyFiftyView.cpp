@@ -14,6 +14,12 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(FiftyFiftyWheelElementView, m_MultiplierText)
+COMPONENT_FIELDS(LMFiftyFiftyWheelController)
+COMPONENT_FIELDS(LMFiftyFiftyView, m_buttonColorA, m_buttonColorB, m_CharacterArt, m_ButtonHighlightAnimator,
+                 m_ResultAnimator, m_BonusGameMultiplier, m_multiplierText, m_betText, m_payoutSpinner, m_wheel,
+                 m_WinningsAnimator, m_AnimatedMultiplierValue, m_AnimatedWinningsValue)
+
 // ---------- the wheel
 
 void FiftyFiftyWheelElementView::SkinElement(float multiplier) {

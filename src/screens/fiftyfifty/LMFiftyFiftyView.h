@@ -6,7 +6,7 @@
 #include "ui/widgets/NumberSpinner.h"
 
 class FiftyFiftyWheelElementView : public WheelElement {
-  COMPONENT(FiftyFiftyWheelElementView, WheelElement, m_MultiplierText)
+  COMPONENT(FiftyFiftyWheelElementView, WheelElement)
  public:
   void SkinElement(float multiplier);
 
@@ -32,9 +32,7 @@ class LMFiftyFiftyWheelController : public WheelController {
 };
 
 class LMFiftyFiftyView : public CasualView {
-  COMPONENT(LMFiftyFiftyView, CasualView, m_buttonColorA, m_buttonColorB, m_CharacterArt, m_ButtonHighlightAnimator,
-            m_ResultAnimator, m_BonusGameMultiplier, m_multiplierText, m_betText, m_payoutSpinner, m_wheel,
-            m_WinningsAnimator, m_AnimatedMultiplierValue, m_AnimatedWinningsValue)
+  COMPONENT(LMFiftyFiftyView, CasualView)
   HANDLERS(LMFiftyFiftyView, OnPressButtonColorA, OnPressButtonColorB)
  public:
   void Setup(BonusRoundLogic& logic);

@@ -4,6 +4,8 @@
 #include "engine/platform/Settings.h"
 #include "screens/goals/GoalsViewController.h"
 
+COMPONENT_FIELDS(GoalsSceneController)
+
 void GoalsSceneController::OnSceneLoaded() {
   auto& settings = engine::DeviceSettings();
   const std::string before = settings.GetText("last_sceneview");

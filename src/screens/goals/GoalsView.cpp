@@ -2,6 +2,9 @@
 
 #include "screens/goals/GoalsViewController.h"
 
+COMPONENT_FIELDS(GoalsView, m_dailyTab, m_weeklyTab, m_DailyGoalsView, m_WeeklyGoalsView, m_DailyNotification,
+                 m_WeeklyNotification, m_tabBar, m_nothingToDo)
+
 std::array<GoalsView::Page, 2> GoalsView::GetPages() const {
   return {Page{"Daily", GoalLength::Daily, m_DailyGoalsView.Get(), m_dailyTab.Get(), m_DailyNotification.Get()},
           Page{"Weekly", GoalLength::Weekly, m_WeeklyGoalsView.Get(), m_weeklyTab.Get(), m_WeeklyNotification.Get()}};

@@ -5,8 +5,7 @@
 #include "ui/widgets/LMButton.h"
 
 class GoalsView : public CasualTabbedView<LMTabButton> {
-  COMPONENT(GoalsView, CasualView, m_dailyTab, m_weeklyTab, m_DailyGoalsView, m_WeeklyGoalsView, m_DailyNotification,
-            m_WeeklyNotification, m_tabBar, m_nothingToDo)
+  COMPONENT(GoalsView, CasualView)
   HANDLERS(GoalsView, OnDailyTabClicked, OnWeeklyTabClicked)
  public:
   void Setup(GoalsViewController& controller);

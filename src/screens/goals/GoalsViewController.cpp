@@ -5,6 +5,8 @@
 #include "events/older/GoalsController.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(GoalsViewController, m_HUDMenuView, m_goalsView)
+
 void GoalsViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });

@@ -6,7 +6,7 @@
 #include "ui/popups/RewardWindowQueue.h"
 
 class GoalsViewController : public LMCasualViewController {
-  COMPONENT(GoalsViewController, LMCasualViewController, m_HUDMenuView, m_goalsView)
+  COMPONENT(GoalsViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }

@@ -10,6 +10,9 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(LMGoalEntryView, m_GoalName, m_GoalDescription, m_ProgressText, m_ProgressFill, m_RewardIcon,
+                 m_RewardQuantity, m_CollectButton)
+
 void LMGoalEntryView::Setup(const ShownGoal& shown, GoalsViewController& controller) {
   m_goal = shown;
   m_goalsViewController = &controller;

@@ -17,8 +17,7 @@ struct ShownGoal {
 };
 
 class LMGoalEntryView : public engine::Component {
-  COMPONENT(LMGoalEntryView, engine::Component, m_GoalName, m_GoalDescription, m_ProgressText, m_ProgressFill,
-            m_RewardIcon, m_RewardQuantity, m_CollectButton)
+  COMPONENT(LMGoalEntryView, engine::Component)
   HANDLERS(LMGoalEntryView, OnCollectPressed)
  public:
   void Setup(const ShownGoal& goal, GoalsViewController& controller);

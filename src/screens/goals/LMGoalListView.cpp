@@ -3,6 +3,9 @@
 #include "core/CasualGame.h"
 #include "screens/goals/GoalsViewController.h"
 
+COMPONENT_FIELDS(LMGoalListView, m_TimerText, m_rows, m_allCollected, m_GoalEntryTemplate, m_CompleteEntryTemplate,
+                 m_AllGoalsEntryTemplate)
+
 void LMGoalListView::RefreshGoals(const std::vector<ShownGoal>& goals) {
   for (auto* entry : m_rows->GetAllInChildren<LMGoalEntryView>()) entry->GetObject().Destroy();
   m_allCollected->SetActive(true);

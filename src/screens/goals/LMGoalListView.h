@@ -5,8 +5,7 @@
 #include "ui/views/CasualView.h"
 
 class LMGoalListView : public CasualView {
-  COMPONENT(LMGoalListView, CasualView, m_TimerText, m_rows, m_allCollected, m_GoalEntryTemplate,
-            m_CompleteEntryTemplate, m_AllGoalsEntryTemplate)
+  COMPONENT(LMGoalListView, CasualView)
  public:
   void Setup(GoalsViewController& controller) { m_goalsViewController = &controller; }
   void RefreshGoals(const std::vector<ShownGoal>& goals);

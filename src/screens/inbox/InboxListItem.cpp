@@ -8,6 +8,9 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(InboxItemGiftIcon, m_giftImage, m_giftQty)
+COMPONENT_FIELDS(InboxListItem, m_headingText, m_summaryText, m_expiryText, m_subIconContainer, m_subIconTemplate)
+
 static void ShowLine(LMText& line, const std::string& text) {
   constexpr float kLineHeight = 36;
   ShowOthersWords(line, text, line.GetObject().GetRect()->GetHeight() < 2 * kLineHeight ? 1 : 2);

@@ -8,7 +8,7 @@
 #include "ui/texts/LMText.h"
 
 class InboxItemGiftIcon : public engine::Component {
-  COMPONENT(InboxItemGiftIcon, engine::Component, m_giftImage, m_giftQty)
+  COMPONENT(InboxItemGiftIcon, engine::Component)
  public:
   void SetItem(const std::string& itemRef, int quantity);
 
@@ -18,8 +18,7 @@ class InboxItemGiftIcon : public engine::Component {
 };
 
 class InboxListItem : public engine::Component {
-  COMPONENT(InboxListItem, engine::Component, m_headingText, m_summaryText, m_expiryText, m_subIconContainer,
-            m_subIconTemplate)
+  COMPONENT(InboxListItem, engine::Component)
   HANDLERS(InboxListItem, OnOpenClick)
  public:
   // Only the first rewards have room.

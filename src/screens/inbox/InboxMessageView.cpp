@@ -3,6 +3,9 @@
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
 
+COMPONENT_FIELDS(InboxMessageView, m_inboxItemTemplate, m_rewardItemTemplate, m_list, m_messageDisplay,
+                 m_noMessageDisplay)
+
 void InboxMessageView::Setup(LumoraGame& game, std::function<void()> onInventoryChange) {
   m_game = &game;
   m_onInventoryChange = std::move(onInventoryChange);

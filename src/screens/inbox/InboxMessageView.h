@@ -11,8 +11,7 @@
 class LumoraGame;
 
 class InboxMessageView : public CasualView {
-  COMPONENT(InboxMessageView, CasualView, m_inboxItemTemplate, m_rewardItemTemplate, m_list, m_messageDisplay,
-            m_noMessageDisplay)
+  COMPONENT(InboxMessageView, CasualView)
  public:
   void Setup(LumoraGame& game, std::function<void()> onInventoryChange);
 

@@ -4,6 +4,8 @@
 #include "engine/platform/Settings.h"
 #include "screens/inbox/InboxViewController.h"
 
+COMPONENT_FIELDS(InboxSceneController)
+
 void InboxSceneController::OnSceneLoaded() {
   engine::DeviceSettings().SetText("last_sceneview", LumoraGame::GetSceneName(Scenes::Inbox));
   LMCasualSceneController::OnSceneLoaded();

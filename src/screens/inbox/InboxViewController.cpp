@@ -2,6 +2,8 @@
 
 #include "core/LumoraGame.h"
 
+COMPONENT_FIELDS(InboxViewController, m_HUDMenuView, m_inboxView)
+
 void InboxViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });

@@ -4,7 +4,7 @@
 #include "screens/topbar/HUDMenuView.h"
 
 class InboxViewController : public LMCasualViewController {
-  COMPONENT(InboxViewController, LMCasualViewController, m_HUDMenuView, m_inboxView)
+  COMPONENT(InboxViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void OnMenuBack();

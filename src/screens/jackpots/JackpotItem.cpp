@@ -5,6 +5,8 @@
 #include "core/VexoTimer.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(JackpotItem, LockAnimation, JackpotName, JackpotValue, JackpotIcon, BackgroundImage, m_shades, m_icons)
+
 void JackpotItem::Setup(const GameJackpot& jackpot) {
   m_jackpot = jackpot;
   BackgroundImage->SetColor(jackpot.Color());

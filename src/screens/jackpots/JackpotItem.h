@@ -10,8 +10,7 @@
 #include "ui/texts/LMText.h"
 
 class JackpotItem : public engine::Component {
-  COMPONENT(JackpotItem, engine::Component, LockAnimation, JackpotName, JackpotValue, JackpotIcon, BackgroundImage,
-            m_shades, m_icons)
+  COMPONENT(JackpotItem, engine::Component)
  public:
   void Setup(const GameJackpot& jackpot);
   void SetLocked(bool isLocked);

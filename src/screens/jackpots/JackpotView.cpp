@@ -7,6 +7,10 @@
 #include "engine/platform/Application.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(JackpotTimer, m_jackpotAmountText, m_jackpotType, m_jackpotWinnerName)
+COMPONENT_FIELDS(JackpotView, m_jackpotContainer, m_jackpotTimersParent, m_jackpotTimerTemplate, m_jackpotOfflineIcon,
+                 m_hideJackpotWhenOffline)
+
 void JackpotTimer::Initialize(std::shared_ptr<JackpotEventData> jackpotData) {
   m_jackpotData = std::move(jackpotData);
   if (m_jackpotType) m_jackpotType->SetText(m_jackpotData->GetName(), false);

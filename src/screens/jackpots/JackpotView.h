@@ -9,7 +9,7 @@
 #include "ui/texts/LMText.h"
 
 class JackpotTimer : public engine::Component {
-  COMPONENT(JackpotTimer, engine::Component, m_jackpotAmountText, m_jackpotType, m_jackpotWinnerName)
+  COMPONENT(JackpotTimer, engine::Component)
  public:
   void Initialize(std::shared_ptr<JackpotEventData> jackpotData);
   void UpdatePayoutText();
@@ -23,8 +23,7 @@ class JackpotTimer : public engine::Component {
 };
 
 class JackpotView : public engine::Component {
-  COMPONENT(JackpotView, engine::Component, m_jackpotContainer, m_jackpotTimersParent, m_jackpotTimerTemplate,
-            m_jackpotOfflineIcon, m_hideJackpotWhenOffline)
+  COMPONENT(JackpotView, engine::Component)
  public:
   void Initialize(std::vector<std::shared_ptr<JackpotEventData>> jackpots);
   bool IsJackpotDataValid() const;  // else the amounts stand still

@@ -11,6 +11,9 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(LeaderboardEntry, m_RankingText, m_NameText, m_CoinsText, m_medal, m_medals, m_ProfileImage,
+                 m_DauberImage)
+
 void LeaderboardEntry::Setup(const LeaderboardEntity* leader) {
   m_entityId = leader ? leader->entityId.value_or("") : "";
   const int rank = leader ? leader->rank : 0;

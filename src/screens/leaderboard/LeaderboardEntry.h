@@ -8,8 +8,7 @@
 struct FacebookUserData;
 
 class LeaderboardEntry : public engine::Component {
-  COMPONENT(LeaderboardEntry, engine::Component, m_RankingText, m_NameText, m_CoinsText, m_medal, m_medals,
-            m_ProfileImage, m_DauberImage)
+  COMPONENT(LeaderboardEntry, engine::Component)
  public:
   void Setup(const LeaderboardEntity* leader);  // none: says that nobody has played yet
 

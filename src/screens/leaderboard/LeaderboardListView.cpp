@@ -4,6 +4,9 @@
 
 #include "screens/base/LMCasualViewController.h"
 
+COMPONENT_FIELDS(LeaderboardListView, m_PlayerEntry, m_EntryTemplate, m_leaderboardContainer, m_rows, m_connectFacebook,
+                 m_fbConnectButton)
+
 void LeaderboardListView::Setup(bool isFacebookConnected, std::function<void()> refreshLeaderboard) {
   m_refreshLeaderboard = std::move(refreshLeaderboard);
   ShowConnected(isFacebookConnected);

@@ -5,8 +5,7 @@
 #include "ui/widgets/LMButton.h"
 
 class LeaderboardListView : public CasualView {
-  COMPONENT(LeaderboardListView, CasualView, m_PlayerEntry, m_EntryTemplate, m_leaderboardContainer, m_rows,
-            m_connectFacebook, m_fbConnectButton)
+  COMPONENT(LeaderboardListView, CasualView)
   HANDLERS(LeaderboardListView, OnFacebookConnectPressed)
  public:
   void Setup(bool isFacebookConnected, std::function<void()> refreshLeaderboard);

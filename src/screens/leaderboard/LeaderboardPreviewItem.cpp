@@ -7,6 +7,9 @@
 #include "screens/base/LMCasualViewController.h"
 #include "stages/StagesController.h"
 
+COMPONENT_FIELDS(LeaderboardPreviewItem, m_LeaderboardPanel, m_leaderboardAltPanel, m_leaderboardFBPanel,
+                 m_fbConnectButton, m_rows, m_entryTemplate, m_highightedEntryTemplate)
+
 void LeaderboardPreviewItem::Setup(LumoraGame& game, const StageData& stageData, bool isAfterRound) {
   m_game = &game;
   m_isAfterRound = isAfterRound;

@@ -8,8 +8,7 @@ class LumoraGame;
 class StageData;
 
 class LeaderboardPreviewItem : public engine::Component {
-  COMPONENT(LeaderboardPreviewItem, engine::Component, m_LeaderboardPanel, m_leaderboardAltPanel, m_leaderboardFBPanel,
-            m_fbConnectButton, m_rows, m_entryTemplate, m_highightedEntryTemplate)
+  COMPONENT(LeaderboardPreviewItem, engine::Component)
   HANDLERS(LeaderboardPreviewItem, OnFacebookConnectPressed)
  public:
   static constexpr int mc_nDisplayRows = 5;

@@ -5,6 +5,10 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(LeaderboardPrizeObject, m_itemIcon, m_itemQuantity)
+COMPONENT_FIELDS(LeaderboardPrizeContainer, m_PrizeObjectTemplate, m_prizes, m_RankRequirement, m_medal, m_medals)
+COMPONENT_FIELDS(LeaderboardPrizeListView, m_PrizeContainerTemplate, m_rows)
+
 void LeaderboardPrizeObject::Setup(const Reward& prize) {
   ShowPicture(m_itemIcon, CasualGame::Get()->m_items->Get(prize.ItemName)->SmallImage());
   m_itemQuantity->SetText(TextHelper::AddThousandsSeperators(prize.GetQuantity()), false);

@@ -6,7 +6,7 @@
 #include "ui/views/CasualView.h"
 
 class LeaderboardPrizeObject : public engine::Component {
-  COMPONENT(LeaderboardPrizeObject, engine::Component, m_itemIcon, m_itemQuantity)
+  COMPONENT(LeaderboardPrizeObject, engine::Component)
  public:
   void Setup(const Reward& prize);
 
@@ -17,8 +17,7 @@ class LeaderboardPrizeObject : public engine::Component {
 
 // Some ranks with the same prizes.
 class LeaderboardPrizeContainer : public engine::Component {
-  COMPONENT(LeaderboardPrizeContainer, engine::Component, m_PrizeObjectTemplate, m_prizes, m_RankRequirement, m_medal,
-            m_medals)
+  COMPONENT(LeaderboardPrizeContainer, engine::Component)
  public:
   void Setup(const RewardScaleSetEntry& bracket);
 
@@ -31,7 +30,7 @@ class LeaderboardPrizeContainer : public engine::Component {
 };
 
 class LeaderboardPrizeListView : public CasualView {
-  COMPONENT(LeaderboardPrizeListView, CasualView, m_PrizeContainerTemplate, m_rows)
+  COMPONENT(LeaderboardPrizeListView, CasualView)
  public:
   void PopulateRewards(const std::optional<RewardScaleSet>& prizes);
 

@@ -4,6 +4,8 @@
 #include "engine/platform/Settings.h"
 #include "screens/leaderboard/LeaderboardViewController.h"
 
+COMPONENT_FIELDS(LeaderboardSceneController)
+
 void LeaderboardSceneController::Initialize() {
   auto& settings = engine::DeviceSettings();
   if (auto* controller = dynamic_cast<LeaderboardViewController*>(m_uiController.Get()))

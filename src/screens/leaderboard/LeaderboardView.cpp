@@ -5,6 +5,9 @@
 #include "events/boards/LeaderboardController.h"
 #include "ui/texts/CountDownTimer.h"
 
+COMPONENT_FIELDS(LeaderboardView, m_globalTab, m_prizesTab, m_globalView, m_prizeView, m_DailyToggle, m_WeeklyToggle,
+                 m_RefreshText)
+
 void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards) {
   m_game = &game;
   m_leaderboards = std::move(leaderboards);

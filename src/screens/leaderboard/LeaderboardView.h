@@ -8,8 +8,7 @@
 class LumoraGame;
 
 class LeaderboardView : public CasualTabbedView<LMTabButton> {
-  COMPONENT(LeaderboardView, CasualView, m_globalTab, m_prizesTab, m_globalView, m_prizeView, m_DailyToggle,
-            m_WeeklyToggle, m_RefreshText)
+  COMPONENT(LeaderboardView, CasualView)
   HANDLERS(LeaderboardView, OnGlobalTabClicked, OnPrizesTabClicked, OnDailyToggleClicked, OnWeeklyToggleClicked)
  public:
   // The daily board comes first.

@@ -5,6 +5,8 @@
 #include "events/boards/GlobalLeaderboards.h"
 #include "stages/StagesController.h"
 
+COMPONENT_FIELDS(LeaderboardViewController, m_HUDMenuView, m_leaderboardView)
+
 void LeaderboardViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });

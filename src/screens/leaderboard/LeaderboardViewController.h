@@ -4,7 +4,7 @@
 #include "screens/topbar/HUDMenuView.h"
 
 class LeaderboardViewController : public LMCasualViewController {
-  COMPONENT(LeaderboardViewController, LMCasualViewController, m_HUDMenuView, m_leaderboardView)
+  COMPONENT(LeaderboardViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }

@@ -7,6 +7,8 @@
 #include "refdata/Features.h"
 #include "stages/StagesController.h"
 
+COMPONENT_FIELDS(StageLeader, m_face)
+
 void StageLeader::Setup(const StageData& stageData) {
   GetObject().SetActive(false);
   const auto game = LumoraGame::Get();

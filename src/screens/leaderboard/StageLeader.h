@@ -6,7 +6,7 @@
 class StageData;
 
 class StageLeader : public engine::Component {
-  COMPONENT(StageLeader, engine::Component, m_face)
+  COMPONENT(StageLeader, engine::Component)
  public:
   void Setup(const StageData& stageData);
 

@@ -9,6 +9,8 @@
 #include "refdata/GameSettings.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(AgeGate, m_inputPanel, m_dropdown, m_warningText, m_blockedPanel)
+
 void AgeGate::Setup(CasualGame& game, int requiredAge, Done onHideComplete) {
   Initialize(GetObject().GetInParents<CasualViewController>(), nullptr, false);
   m_requiredAge = requiredAge;

@@ -12,7 +12,7 @@ class DateTime;
 }
 
 class AgeGate : public CasualView {
-  COMPONENT(AgeGate, CasualView, m_inputPanel, m_dropdown, m_warningText, m_blockedPanel)
+  COMPONENT(AgeGate, CasualView)
   HANDLERS(AgeGate, OnDropdownUpdated, OnPressedReadyButton, OnPressedCloseButton)
  public:
   static constexpr const char* UserAgePrefKey = "user_age";  // the accepted age; -1 when there is none

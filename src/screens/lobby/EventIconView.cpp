@@ -7,6 +7,9 @@
 #include "stages/StageData.h"
 #include "ui/tweens/VexoAnim.h"
 
+COMPONENT_FIELDS(EventIconView, EventIconImage, EventIconShadowImage, SecondsBetweenEventFlips, VarianceInFlipInterval,
+                 FlipDuration)
+
 void EventIconView::Initialize(const StageData& stageData) {
   const auto game = CasualGame::Get();
   m_wait = m_interval =

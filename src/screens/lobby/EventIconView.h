@@ -6,8 +6,7 @@
 class StageData;
 
 class EventIconView : public engine::Component {
-  COMPONENT(EventIconView, engine::Component, EventIconImage, EventIconShadowImage, SecondsBetweenEventFlips,
-            VarianceInFlipInterval, FlipDuration)
+  COMPONENT(EventIconView, engine::Component)
  public:
   void Initialize(const StageData& stageData);  // switches itself off without an event
 

@@ -11,6 +11,8 @@
 
 using engine::TimeSpan;
 
+COMPONENT_FIELDS(LMHudIconView, m_button, m_animCntrl, m_iconImage, m_TimerText, m_badge, m_badgeText)
+
 void LMHudIconView::Initialize(std::shared_ptr<GameEvent> gameEvent, VexoImageCacher& imageCacher,
                                LMHudIconViewController& parentViewController) {
   m_resource = std::move(gameEvent);

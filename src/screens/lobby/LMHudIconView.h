@@ -13,7 +13,7 @@ class LMHudIconViewController;
 class VexoImageCacher;
 
 class LMHudIconView : public engine::Component {
-  COMPONENT(LMHudIconView, engine::Component, m_button, m_animCntrl, m_iconImage, m_TimerText, m_badge, m_badgeText)
+  COMPONENT(LMHudIconView, engine::Component)
   HANDLERS(LMHudIconView, OnClick)
  public:
   virtual void Initialize(std::shared_ptr<GameEvent> gameEvent, VexoImageCacher& imageCacher,

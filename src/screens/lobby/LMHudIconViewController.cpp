@@ -9,6 +9,8 @@
 #include "screens/lobby/EventNavigationController.h"
 #include "ui/tweens/VexoAnim.h"
 
+COMPONENT_FIELDS(LMHudIconViewController, m_scrollRect, m_leftArrowButton, m_rightArrowButton, m_hudIconTemplate)
+
 void LMHudIconViewController::Initialize(LMHudIconLocation location, int maxIcons, float refreshInterval) {
   m_location = location;
   m_maxIcons = maxIcons;

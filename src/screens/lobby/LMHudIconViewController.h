@@ -14,8 +14,7 @@
 #include "screens/lobby/LMHudIconView.h"
 
 class LMHudIconViewController : public engine::Component {
-  COMPONENT(LMHudIconViewController, engine::Component, m_scrollRect, m_leftArrowButton, m_rightArrowButton,
-            m_hudIconTemplate)
+  COMPONENT(LMHudIconViewController, engine::Component)
   HANDLERS(LMHudIconViewController, ScrollLeft, ScrollRight)
  public:
   // Events that come with fresh data later are seen when the lobby is set up again.

@@ -11,6 +11,8 @@
 #include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"
 
+COMPONENT_FIELDS(LobbyBottomBar, m_Inbox, m_Goals, m_Leaderboards, m_Gacha, m_Store, m_Bonus)
+
 static constexpr int kManyGems = 650;
 
 static bool CanWatchVideo(const LumoraGame& game) {

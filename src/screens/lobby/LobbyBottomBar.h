@@ -4,7 +4,7 @@
 #include "ui/views/CasualViewItems.h"
 
 class LobbyBottomBar : public CasualViewAnimated {
-  COMPONENT(LobbyBottomBar, CasualViewAnimated, m_Inbox, m_Goals, m_Leaderboards, m_Gacha, m_Store, m_Bonus)
+  COMPONENT(LobbyBottomBar, CasualViewAnimated)
  public:
   void Setup();
   void RefreshUI();  // what is new behind each

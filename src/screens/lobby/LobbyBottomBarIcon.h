@@ -4,7 +4,7 @@
 #include "ui/widgets/LMButton.h"
 
 class LobbyBottomBarIcon : public engine::Component {
-  COMPONENT(LobbyBottomBarIcon, engine::Component, m_Badge, m_Button, m_originalColor, m_disabledColor)
+  COMPONENT(LobbyBottomBarIcon, engine::Component)
  public:
   void SetNotificationIcon(int count) { m_Badge->SetBadge(count > 0, "!"); }
   void SetInteractable(bool interactable) {

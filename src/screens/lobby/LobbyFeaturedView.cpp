@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+COMPONENT_FIELDS(LobbyFeaturedView, m_autoScrollInterval)
+
 int LobbyFeaturedView::GetCurrentItemIndex() const {
   return std::max(int(std::lround(GetNormalizedPosition().x * float(m_itemCount - 1))), 0);
 }

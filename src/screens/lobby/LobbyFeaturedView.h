@@ -4,7 +4,7 @@
 #include "ui/widgets/LMScrollPanel.h"
 
 class LobbyFeaturedView : public LMScrollPanel {
-  COMPONENT(LobbyFeaturedView, LMScrollPanel, m_autoScrollInterval)
+  COMPONENT(LobbyFeaturedView, LMScrollPanel)
  public:
   void OnFeatureItemUpdated(int activeItems) { m_itemCount = activeItems; }
   int GetCurrentItemIndex() const;

@@ -4,7 +4,7 @@
 #include "screens/lobby/LobbyFeaturedView.h"
 
 class LobbyFeaturedViewController : public LMHudIconViewController {
-  COMPONENT(LobbyFeaturedViewController, LMHudIconViewController, m_featuredView)
+  COMPONENT(LobbyFeaturedViewController, LMHudIconViewController)
  protected:
   void OnViewRefreshed(int activeHudIcons) override { m_featuredView->OnFeatureItemUpdated(activeHudIcons); }
   bool ShouldShow(const GameEvent& gameEvent) const override;

@@ -4,6 +4,8 @@
 #include "events/live/GameEvent.h"
 #include "ui/texts/CountDownTimer.h"
 
+COMPONENT_FIELDS(LobbyFeaturedViewItem, m_title, m_landscape)
+
 void LobbyFeaturedViewItem::InitializeImage() {
   const auto& banner = m_resource->m_lobbyBanner->m_data;
   m_landscape->GetObject().GetParent()->SetActive(banner.useCustomBackground);

@@ -4,7 +4,7 @@
 #include "ui/texts/LMText.h"
 
 class LobbyFeaturedViewItem : public LMHudIconView {
-  COMPONENT(LobbyFeaturedViewItem, LMHudIconView, m_title, m_landscape)
+  COMPONENT(LobbyFeaturedViewItem, LMHudIconView)
  protected:
   void InitializeImage() override;
   std::string GetTimerString() override;

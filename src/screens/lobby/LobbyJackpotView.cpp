@@ -7,6 +7,8 @@
 #include "stages/StageData.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(LobbyJackpotView, m_amount, m_plate)
+
 void LobbyJackpotView::Setup(std::shared_ptr<StageData> stageData) {
   m_stageData = std::move(stageData);
   const auto jackpots = m_stageData->GetJackpots();

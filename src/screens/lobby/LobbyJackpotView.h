@@ -10,7 +10,7 @@ class Jackpot;
 class StageData;
 
 class LobbyJackpotView : public engine::Component {
-  COMPONENT(LobbyJackpotView, engine::Component, m_amount, m_plate)
+  COMPONENT(LobbyJackpotView, engine::Component)
  public:
   void Setup(std::shared_ptr<StageData> stageData);  // switches itself off where nothing can be won
 

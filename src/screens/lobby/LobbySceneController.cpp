@@ -6,6 +6,8 @@
 #include "screens/lobby/LobbyViewController.h"
 #include "ui/popups/OkPopup.h"
 
+COMPONENT_FIELDS(LobbySceneController)
+
 void LobbySceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();
   engine::DeviceSettings().SetText("last_sceneview", "Lobby");

@@ -5,6 +5,8 @@
 #include "screens/lobby/StageView.h"
 #include "stages/StageData.h"
 
+COMPONENT_FIELDS(LobbyStageContainer, m_stageTemplate, m_stages, m_comingSoon)
+
 void LobbyStageContainer::Setup(const std::vector<std::shared_ptr<StageData>>& stages,
                                 LobbyViewController& lobbyViewController, const std::string& newStageRef) {
   m_lobbyViewController = &lobbyViewController;

@@ -12,7 +12,7 @@ class LobbyViewController;
 class StageData;
 
 class LobbyStageContainer : public CasualViewFadeItem {
-  COMPONENT(LobbyStageContainer, CasualViewFadeItem, m_stageTemplate, m_stages, m_comingSoon)
+  COMPONENT(LobbyStageContainer, CasualViewFadeItem)
  public:
   void Setup(const std::vector<std::shared_ptr<StageData>>& stages, LobbyViewController& lobbyViewController,
              const std::string& newStageRef);

@@ -4,6 +4,8 @@
 #include "events/boards/LeaderboardController.h"
 #include "refdata/Features.h"
 
+COMPONENT_FIELDS(LobbyView, m_stageContainer, m_featuredView, m_topHudIcons, m_bottomBar)
+
 void LobbyView::Setup(LobbyViewController& lobbyViewController,
                       const std::vector<std::shared_ptr<StageData>>& allStages, const std::string& newStageRef) {
   m_stageContainer->Setup(allStages, lobbyViewController, newStageRef);

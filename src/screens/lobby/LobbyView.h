@@ -6,7 +6,7 @@
 #include "ui/views/CasualView.h"
 
 class LobbyView : public CasualView {
-  COMPONENT(LobbyView, CasualView, m_stageContainer, m_featuredView, m_topHudIcons, m_bottomBar)
+  COMPONENT(LobbyView, CasualView)
  public:
   void Setup(LobbyViewController& lobbyViewController, const std::vector<std::shared_ptr<StageData>>& allStages,
              const std::string& newStageRef);

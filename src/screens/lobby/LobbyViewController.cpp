@@ -28,6 +28,9 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/tweens/VexoAnim.h"
 
+COMPONENT_FIELDS(LobbyViewController, m_ageGate, m_HUDMenuView, m_lobbyView, m_TimedBonusExplanationPopupView,
+                 m_toaster)
+
 namespace {
 
 // Seconds in which the player looks at the lobby, and at the lock of a new stage, before anything opens over it.

@@ -16,8 +16,7 @@
 class StageData;
 
 class LobbyViewController : public LMCasualViewController, public LMSaleViewParent {
-  COMPONENT(LobbyViewController, LMCasualViewController, m_ageGate, m_HUDMenuView, m_lobbyView,
-            m_TimedBonusExplanationPopupView, m_toaster)
+  COMPONENT(LobbyViewController, LMCasualViewController)
   HANDLERS(LobbyViewController, OnInboxButtonClick, OnLeaderboardButtonClick, OnGoalsButtonClick,
            OnCoinStoreButtonClick, OnGachaStoreButtonClick, OnTimedBonusButtonPressed, OnMenuUserProfile)
  public:

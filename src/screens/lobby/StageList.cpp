@@ -2,6 +2,8 @@
 
 #include "screens/lobby/StageView.h"
 
+COMPONENT_FIELDS(StageList)
+
 void StageList::BringToMiddle(const StageView& stage, bool isInstant) {
   SetVelocity({});
   SetAutoScrollTarget(GetContent()->GetRect()->GetAnchoredPosition().x - stage.GetPlace(), 0, isInstant);

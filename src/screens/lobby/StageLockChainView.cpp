@@ -8,6 +8,8 @@
 using engine::Object;
 using engine::Vec2;
 
+COMPONENT_FIELDS(StageLockChainView, StartNode, MiddleNode, EndNode, WillTheLockLookDumbIfThisChainIsHidden)
+
 // Turns the object's right side into that direction.
 static void PointAlong(Object& object, Vec2 way) {
   object.SetRotation({0, 0, std::atan2(way.y, way.x) * 180 / float(M_PI)});

@@ -4,8 +4,7 @@
 #include "engine/scene/SceneFile.h"
 
 class StageLockChainView : public engine::Component {
-  COMPONENT(StageLockChainView, engine::Component, StartNode, MiddleNode, EndNode,
-            WillTheLockLookDumbIfThisChainIsHidden)
+  COMPONENT(StageLockChainView, engine::Component)
  protected:
   void OnStart() override;
   void OnLateFrame(float seconds) override;

@@ -11,6 +11,9 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(StageView, m_title, m_banner, m_icon, m_foil, m_lock, m_lockText, m_jackpot, m_mastery, m_leader,
+                 m_events, m_loading, m_loadingText, m_button, m_motion)
+
 namespace {
 
 constexpr float kStep = 580;  // from the middle to where a tile has its smallest size

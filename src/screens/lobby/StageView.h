@@ -13,8 +13,7 @@
 #include "screens/mastery/MasteryProgress.h"
 
 class StageView : public engine::Component {
-  COMPONENT(StageView, engine::Component, m_title, m_banner, m_icon, m_foil, m_lock, m_lockText, m_jackpot, m_mastery,
-            m_leader, m_events, m_loading, m_loadingText, m_button, m_motion)
+  COMPONENT(StageView, engine::Component)
   HANDLERS(StageView, OnStageSelect)
  public:
   // A new stage stays locked until the player has been led to it.

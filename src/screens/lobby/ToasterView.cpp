@@ -2,6 +2,8 @@
 
 #include "core/VexoTimer.h"
 
+COMPONENT_FIELDS(ToasterView, m_title, m_text)
+
 static constexpr float kToRead = 4;
 
 void ToasterView::Tell(const ToasterNotification& notice) {

@@ -5,7 +5,7 @@
 #include "ui/views/CasualViewBase.h"
 
 class ToasterView : public CasualViewItem {
-  COMPONENT(ToasterView, CasualViewItem, m_title, m_text)
+  COMPONENT(ToasterView, CasualViewItem)
  public:
   void Tell(const ToasterNotification& notice);  // for some seconds
 

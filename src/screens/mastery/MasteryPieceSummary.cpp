@@ -5,6 +5,8 @@
 #include "stages/StageMastery.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(MasteryPieceSummary, m_pieceImage, m_earnedText, m_progressText, m_progressBar)
+
 static constexpr engine::Color kNothing{0.6f, 0.65f, 0.8f, 1};
 
 void MasteryPieceSummary::Setup(int totalPieces, int currentPieces, const MasteryTierProgressData* progress,

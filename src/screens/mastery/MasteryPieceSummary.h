@@ -11,7 +11,7 @@
 struct MasteryTierProgressData;
 
 class MasteryPieceSummary : public engine::Component {
-  COMPONENT(MasteryPieceSummary, engine::Component, m_pieceImage, m_earnedText, m_progressText, m_progressBar)
+  COMPONENT(MasteryPieceSummary, engine::Component)
  public:
   // The progress is what the round brought; none: nothing.
   void Setup(int totalPieces, int currentPieces, const MasteryTierProgressData* progress,

@@ -7,6 +7,9 @@
 #include "stages/StageData.h"
 #include "ui/colors/ColorHelper.h"
 
+COMPONENT_FIELDS(MasteryProgress, PercentComplete, MasteryProgressMeter, MasteryProgressMeterEdgeTriangle,
+                 ParticleSystems)
+
 void MasteryProgress::Setup(const StageData& stageData) {
   const float mastery = stageData.m_stageMastery.GetStageMastery();
   // In single precision 0.4 makes 40; in double it would be a little more, and 41 on the tile.

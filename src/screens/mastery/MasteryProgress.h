@@ -10,8 +10,7 @@
 class StageData;
 
 class MasteryProgress : public engine::Component {
-  COMPONENT(MasteryProgress, engine::Component, PercentComplete, MasteryProgressMeter, MasteryProgressMeterEdgeTriangle,
-            ParticleSystems)
+  COMPONENT(MasteryProgress, engine::Component)
  public:
   void Setup(const StageData& stageData);
 

@@ -3,6 +3,8 @@
 #include "engine/platform/Settings.h"
 #include "screens/mastery/StageMasteryViewController.h"
 
+COMPONENT_FIELDS(StageMasterySceneController)
+
 void StageMasterySceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();
   engine::DeviceSettings().SetText("last_sceneview", "StageMastery");

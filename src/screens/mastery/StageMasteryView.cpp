@@ -13,6 +13,11 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(StageMasteryStoneView, m_fillImage, m_emptyImage, m_piecesText, m_piecesBar, m_dailyBonusTexts,
+                 m_incompleteView, m_completeView, m_flames, m_glow)
+COMPONENT_FIELDS(StageMasteryView, m_stoneViews, m_totalMasteryStoneView, m_totalProgressBar,
+                 m_totalProgressBarEdgeTriangle, m_masteryParticleSystems, m_totalProgressText, m_stageName)
+
 void StageMasteryView::Setup(const StageData& stageData) {
   if (m_stageName) m_stageName->SetText(stageData.m_stage->name, true);
   SetupStones(stageData);

@@ -12,8 +12,7 @@
 class StageData;
 
 class StageMasteryStoneView : public engine::Component {
-  COMPONENT(StageMasteryStoneView, engine::Component, m_fillImage, m_emptyImage, m_piecesText, m_piecesBar,
-            m_dailyBonusTexts, m_incompleteView, m_completeView, m_flames, m_glow)
+  COMPONENT(StageMasteryStoneView, engine::Component)
  public:
   void Setup(StageMastery::ItemRarity rarity, int collectedPieces, int totalPieces, int dailyBonusAmount);
   void Setup(StageMastery::ItemRarity rarity, float progress, int dailyBonusAmount);
@@ -27,8 +26,7 @@ class StageMasteryStoneView : public engine::Component {
 };
 
 class StageMasteryView : public CasualView {
-  COMPONENT(StageMasteryView, CasualView, m_stoneViews, m_totalMasteryStoneView, m_totalProgressBar,
-            m_totalProgressBarEdgeTriangle, m_masteryParticleSystems, m_totalProgressText, m_stageName)
+  COMPONENT(StageMasteryView, CasualView)
  public:
   void Setup(const StageData& stageData);
 

@@ -3,6 +3,8 @@
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 
+COMPONENT_FIELDS(StageMasteryViewController, m_HUDMenuView, m_masteryView)
+
 void StageMasteryViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   if (m_HUDMenuView) m_HUDMenuView->ShowWithBackButton(*this, engine::Bind(this, [this] { OnMenuBack(); }));

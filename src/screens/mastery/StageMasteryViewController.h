@@ -4,7 +4,7 @@
 #include "screens/topbar/HUDMenuView.h"
 
 class StageMasteryViewController : public LMCasualViewController {
-  COMPONENT(StageMasteryViewController, LMCasualViewController, m_HUDMenuView, m_masteryView)
+  COMPONENT(StageMasteryViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void OnMenuBack();  // to the setup screen, wherever the player came from

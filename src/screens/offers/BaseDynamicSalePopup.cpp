@@ -7,6 +7,8 @@
 
 using Result = VexoPurchaseResult;
 
+COMPONENT_FIELDS(BaseDynamicSalePopup, m_timerTextTop, m_timerTextBottom, m_purchaseButton)
+
 LMCasualViewController& BaseDynamicSalePopup::GetScreen() const {
   return dynamic_cast<LMCasualViewController&>(*GetParentController());
 }

@@ -10,7 +10,7 @@ class LMCasualViewController;
 enum class StorePurchaseResult : int;
 
 class BaseDynamicSalePopup : public PopupView {
-  COMPONENT(BaseDynamicSalePopup, PopupView, m_timerTextTop, m_timerTextBottom, m_purchaseButton)
+  COMPONENT(BaseDynamicSalePopup, PopupView)
   HANDLERS(BaseDynamicSalePopup, OnBuyButtonClick, ClosePopup)
  public:
   ~BaseDynamicSalePopup() override { m_imageCacher.Dispose(); }

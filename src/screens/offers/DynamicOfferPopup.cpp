@@ -15,6 +15,8 @@
 
 using engine::TimeSpan;
 
+COMPONENT_FIELDS(DynamicOfferPopup)
+
 std::vector<engine::Handle<DynamicOfferPopup>> DynamicOfferPopup::m_queue;
 
 DynamicOfferPopup* DynamicOfferPopup::Create(const std::shared_ptr<DynamicOfferSet>& dynamicOfferSet,

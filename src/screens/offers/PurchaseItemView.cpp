@@ -4,6 +4,9 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(PurchaseItemView, itemImage, m_quantityText, m_itemNameText, m_badgeObject, m_badgeTextTop,
+                 m_badgeTextBottom)
+
 void PurchaseItemView::Initialize(const PurchaseItem& purchaseItem, const Reward& reward,
                                   VexoImageCacher& imageCacher) {
   m_quantityText->SetText(TextHelper::AddThousandsSeperators(reward.QuantityMin), false);

@@ -8,8 +8,7 @@ class VexoImageCacher;
 
 // One line of an offer: its picture, how much it is, and a badge.
 class PurchaseItemView : public engine::Component {
-  COMPONENT(PurchaseItemView, engine::Component, itemImage, m_quantityText, m_itemNameText, m_badgeObject,
-            m_badgeTextTop, m_badgeTextBottom)
+  COMPONENT(PurchaseItemView, engine::Component)
  public:
   void Initialize(const PurchaseItem& purchaseItem, const Reward& reward, VexoImageCacher& imageCacher);
 

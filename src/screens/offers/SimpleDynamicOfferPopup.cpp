@@ -8,6 +8,9 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 
+COMPONENT_FIELDS(SimpleDynamicOfferPopup, m_productContainer, m_productTemplate, m_separatorTemplate, m_backgroundImage,
+                 m_titleText, m_descriptionText, m_badgeObject, m_badgeTextTop, m_badgeTextBottom, m_priceText)
+
 void SimpleDynamicOfferPopup::OnReadyToShowSale(engine::Sprite background) {
   if (background) {
     m_backgroundImage->SetSprite(std::move(background));

@@ -4,9 +4,7 @@
 
 // An offer in plain words: what it gives, side by side, what it costs, and how long it stands.
 class SimpleDynamicOfferPopup : public DynamicOfferPopup {
-  COMPONENT(SimpleDynamicOfferPopup, DynamicOfferPopup, m_productContainer, m_productTemplate, m_separatorTemplate,
-            m_backgroundImage, m_titleText, m_descriptionText, m_badgeObject, m_badgeTextTop, m_badgeTextBottom,
-            m_priceText)
+  COMPONENT(SimpleDynamicOfferPopup, DynamicOfferPopup)
  protected:
   void OnReadyToShowSale(engine::Sprite background) override;
 

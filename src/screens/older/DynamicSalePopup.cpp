@@ -10,6 +10,11 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(ProductViewItem, itemImage, m_quantityText, m_itemNameText, m_badgeObject, m_badgeTextTop,
+                 m_badgeTextBottom)
+COMPONENT_FIELDS(DynamicSalePopup, m_productContainer, m_productTemplate, m_separatorTemplate, m_backgroundImage,
+                 m_descriptionText, m_badgeObject, m_badgeTextTop, m_badgeTextBottom, m_priceText)
+
 // From the network, or from the game's art.
 static void ShowPicture(engine::Handle<engine::Image> image, const std::string& path, VexoImageCacher* network) {
   if (!network) return ShowPicture(image, path);

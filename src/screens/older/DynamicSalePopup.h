@@ -5,8 +5,7 @@
 #include "screens/offers/BaseDynamicSalePopup.h"
 
 class ProductViewItem : public engine::Component {
-  COMPONENT(ProductViewItem, engine::Component, itemImage, m_quantityText, m_itemNameText, m_badgeObject,
-            m_badgeTextTop, m_badgeTextBottom)
+  COMPONENT(ProductViewItem, engine::Component)
  public:
   void Initialize(const Product& product, VexoImageCacher& imageCacher);
 
@@ -18,8 +17,7 @@ class ProductViewItem : public engine::Component {
 };
 
 class DynamicSalePopup : public BaseDynamicSalePopup {
-  COMPONENT(DynamicSalePopup, BaseDynamicSalePopup, m_productContainer, m_productTemplate, m_separatorTemplate,
-            m_backgroundImage, m_descriptionText, m_badgeObject, m_badgeTextTop, m_badgeTextBottom, m_priceText)
+  COMPONENT(DynamicSalePopup, BaseDynamicSalePopup)
  public:
   using SalePtr = std::shared_ptr<DynamicSaleItem>;
   // It comes into sight with the last of its pictures, and not at all when one can't be had. False without a popup.

@@ -9,6 +9,9 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(LevelUpPopup, m_levelText, m_rewardsContainer, m_rewardTemplate, m_rewardTemplateText,
+                 m_rewardTemplateName, m_rewardTemplateIcon, m_maxBetIncrease, coinIcon, premiumIcon)
+
 LevelUpPopup* LevelUpPopup::Create(CasualViewController* controller, engine::Object* parent, int level,
                                    const std::optional<RewardGroup>& rewards, bool maxBetIncreased,
                                    LMSoundController* audio, Done continueCallback, bool manualShow) {

@@ -10,8 +10,7 @@
 class LMSoundController;
 
 class LevelUpPopup : public PopupView {
-  COMPONENT(LevelUpPopup, PopupView, m_levelText, m_rewardsContainer, m_rewardTemplate, m_rewardTemplateText,
-            m_rewardTemplateName, m_rewardTemplateIcon, m_maxBetIncrease, coinIcon, premiumIcon)
+  COMPONENT(LevelUpPopup, PopupView)
   HANDLERS(LevelUpPopup, OnContinueButtonClicked, ClosePopup)
  public:
   // The rewards are those that were paid. With `manualShow` whoever made it shows it, such as a PopupQueue.

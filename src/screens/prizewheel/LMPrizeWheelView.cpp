@@ -16,6 +16,11 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(LMPrizeWheelElementView, m_PrizeIcon, m_PrizeQuantityText)
+COMPONENT_FIELDS(LMPrizeWheelSpinController)
+COMPONENT_FIELDS(LMPrizeWheelView, m_multiplierText, m_spinButton, m_wheelView, m_CharacterArt, m_WinningsAnimator,
+                 m_AnimatedMultiplierValue, m_AnimatedWinningsValue, m_AnimatedCurrencyIcon)
+
 // ---------- the wheel
 
 void LMPrizeWheelElementView::SkinElement(const WeightedValue& prize) {

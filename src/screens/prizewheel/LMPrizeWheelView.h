@@ -6,7 +6,7 @@
 #include "ui/widgets/NumberSpinner.h"
 
 class LMPrizeWheelElementView : public WheelElement {
-  COMPONENT(LMPrizeWheelElementView, WheelElement, m_PrizeIcon, m_PrizeQuantityText)
+  COMPONENT(LMPrizeWheelElementView, WheelElement)
  public:
   void SkinElement(const WeightedValue& prize);
 
@@ -27,8 +27,7 @@ class LMPrizeWheelSpinController : public WheelController {
 };
 
 class LMPrizeWheelView : public CasualView {
-  COMPONENT(LMPrizeWheelView, CasualView, m_multiplierText, m_spinButton, m_wheelView, m_CharacterArt,
-            m_WinningsAnimator, m_AnimatedMultiplierValue, m_AnimatedWinningsValue, m_AnimatedCurrencyIcon)
+  COMPONENT(LMPrizeWheelView, CasualView)
   HANDLERS(LMPrizeWheelView, OnStartButtonPressed)
  public:
   void Setup(BonusRoundLogic& logic, const std::vector<WeightedValue>& prizes);

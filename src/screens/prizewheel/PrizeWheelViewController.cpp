@@ -1,5 +1,7 @@
 #include "screens/prizewheel/PrizeWheelViewController.h"
 
+COMPONENT_FIELDS(PrizeWheelViewController, m_prizeWheelView)
+
 void PrizeWheelViewController::OnGameCreated(BonusRoundLogic& logic) {
   auto prizes = logic.GetConfig().m_values;
   for (auto& prize : prizes) prize.m_fValue *= logic.GetItemSpecificMultiplier(prize.m_sItemRef);

@@ -3,7 +3,7 @@
 #include "screens/prizewheel/LMPrizeWheelView.h"
 
 class PrizeWheelViewController : public LMBonusRoundViewController {
-  COMPONENT(PrizeWheelViewController, LMBonusRoundViewController, m_prizeWheelView)
+  COMPONENT(PrizeWheelViewController, LMBonusRoundViewController)
  public:
   void OnGameCreated(BonusRoundLogic& logic) override;
   void OnRoundEnded(int round, const BonusWin& win) override;

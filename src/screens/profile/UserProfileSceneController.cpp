@@ -4,6 +4,8 @@
 #include "engine/platform/Settings.h"
 #include "screens/profile/UserProfileViewController.h"
 
+COMPONENT_FIELDS(UserProfileSceneController)
+
 void UserProfileSceneController::OnSceneLoaded() {
   auto& settings = engine::DeviceSettings();
   const std::string before = settings.GetText("last_sceneview");

@@ -5,6 +5,8 @@
 #include "screens/daubers/DauberEquipPopup.h"
 #include "screens/profile/UserProfileViewController.h"
 
+COMPONENT_FIELDS(UserProfileView, m_statsTab, m_dauberTab, m_statsView, m_dauberView)
+
 void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& controller) {
   m_game = &game;
   m_userProfileViewController = &controller;

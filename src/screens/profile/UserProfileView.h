@@ -8,7 +8,7 @@
 class UserProfileViewController;
 
 class UserProfileView : public CasualTabbedView<LMTabButton> {
-  COMPONENT(UserProfileView, CasualView, m_statsTab, m_dauberTab, m_statsView, m_dauberView)
+  COMPONENT(UserProfileView, CasualView)
   HANDLERS(UserProfileView, OnStatsTabClicked, OnInventoryTabClicked)
  public:
   void Setup(LumoraGame& game, UserProfileViewController& controller);

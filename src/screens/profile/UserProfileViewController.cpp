@@ -4,6 +4,8 @@
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
 
+COMPONENT_FIELDS(UserProfileViewController, m_HUDMenuView, m_profileView)
+
 void UserProfileViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   if (m_HUDMenuView) m_HUDMenuView->ShowWithBackButton(*this, engine::Bind(this, [this] { OnMenuBack(); }));

@@ -4,7 +4,7 @@
 #include "screens/topbar/HUDMenuView.h"
 
 class UserProfileViewController : public LMCasualViewController {
-  COMPONENT(UserProfileViewController, LMCasualViewController, m_HUDMenuView, m_profileView)
+  COMPONENT(UserProfileViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }

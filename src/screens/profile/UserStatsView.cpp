@@ -16,6 +16,10 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(UserStatsView, m_playerNameText, m_startedAtText, m_greatestWinningText, m_totalWinningsText,
+                 m_favoriteStageText, m_dauberLevelText, m_boostText, m_profileImage, m_activeDauberImage, m_boostImage,
+                 m_dauberEffectUI)
+
 void UserStatsView::Setup(LumoraGame& game) {
   m_game = &game;
   m_stages = game.m_stages->GetAllStages();

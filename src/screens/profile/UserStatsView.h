@@ -13,9 +13,7 @@ class PlayerDataItem;
 class StageData;
 
 class UserStatsView : public CasualView {
-  COMPONENT(UserStatsView, CasualView, m_playerNameText, m_startedAtText, m_greatestWinningText, m_totalWinningsText,
-            m_favoriteStageText, m_dauberLevelText, m_boostText, m_profileImage, m_activeDauberImage, m_boostImage,
-            m_dauberEffectUI)
+  COMPONENT(UserStatsView, CasualView)
  public:
   void Setup(LumoraGame& game);
   void Refresh();

@@ -6,6 +6,8 @@
 #include "economy/vip/VIPController.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(VIPProgressBar, progressBar, currentTier, nextTier, currentProgress)
+
 static std::string NameOf(const RDVIPTier& tier) {
   return tier.TierName.empty() ? "TIER " + std::to_string(tier.Tier) : tier.TierName;
 }

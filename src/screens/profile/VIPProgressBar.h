@@ -5,7 +5,7 @@
 #include "ui/texts/LMText.h"
 
 class VIPProgressBar : public engine::Component {
-  COMPONENT(VIPProgressBar, engine::Component, progressBar, currentTier, nextTier, currentProgress)
+  COMPONENT(VIPProgressBar, engine::Component)
  public:
   void UpdateProgress();
 

@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+COMPONENT_FIELDS(CountdownAnimationView, m_animation, m_countdownText, m_numberAnimation, m_gameTipsContainer,
+                 m_gameTipsText, m_gameTipsImage)
+
 void CountdownAnimationView::OnRoundStarting(float secondsUntilStart) {
   if (!m_visible) {
     m_visible = true;

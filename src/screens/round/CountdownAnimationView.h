@@ -8,8 +8,7 @@
 
 // Counts the seconds before the first ball, and passes the time with a tip.
 class CountdownAnimationView : public CasualViewItem {
-  COMPONENT(CountdownAnimationView, CasualViewItem, m_animation, m_countdownText, m_numberAnimation,
-            m_gameTipsContainer, m_gameTipsText, m_gameTipsImage)
+  COMPONENT(CountdownAnimationView, CasualViewItem)
  public:
   void Setup(IHudMenuViewAudio* audio) { m_audio = audio; }
   virtual void OnRoundStarting(float secondsUntilStart);

@@ -9,6 +9,8 @@
 
 using engine::Bind;
 
+COMPONENT_FIELDS(EndOfRoundCelebrationController, m_CoinParticles, m_CelebrationValueText, m_WinningsAnimation)
+
 namespace {
 
 struct Grade {

@@ -9,8 +9,7 @@ class VexoResourceManager;
 
 // Celebrates what a round has won, in five grades by how often it is the bet.
 class EndOfRoundCelebrationController : public engine::Component {
-  COMPONENT(EndOfRoundCelebrationController, engine::Component, m_CoinParticles, m_CelebrationValueText,
-            m_WinningsAnimation)
+  COMPONENT(EndOfRoundCelebrationController, engine::Component)
  public:
   void Setup(VexoResourceManager& resources, std::vector<float> thresholds, IHudMenuViewAudio* audio);
   bool ShowBigWinAnimation(float winAmount, float betAmount);  // false: there is nothing to celebrate

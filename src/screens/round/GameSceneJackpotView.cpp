@@ -3,6 +3,11 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/tweens/LMAnimationExtensions.h"
 
+COMPONENT_FIELDS(GameSceneJackpotItem, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, m_wonValue,
+                 NextAvailableTierMarker, scaleOnWon)
+COMPONENT_FIELDS(GameSceneJackpotView, JackpotItemTemplate, JackpotItemParent, m_celebration, m_celebratedName,
+                 m_celebratedSum, m_celebratedColors)
+
 // ---------- one of them
 
 void GameSceneJackpotItem::Setup(const GameJackpot& jackpot, bool isFirstJackpot) {

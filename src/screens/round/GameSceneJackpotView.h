@@ -4,8 +4,7 @@
 #include "ui/widgets/NumberSpinner.h"
 
 class GameSceneJackpotItem : public JackpotItem {
-  COMPONENT(GameSceneJackpotItem, JackpotItem, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, m_wonValue,
-            NextAvailableTierMarker, scaleOnWon)
+  COMPONENT(GameSceneJackpotItem, JackpotItem)
  public:
   void Setup(const GameJackpot& jackpot, bool isFirstJackpot);
   void OnJackpotWon(const std::string& name);  // one of the round's, maybe another one
@@ -22,8 +21,7 @@ class GameSceneJackpotItem : public JackpotItem {
 
 // The round's jackpots. They are won in their order; the next one is marked.
 class GameSceneJackpotView : public CasualViewItem {
-  COMPONENT(GameSceneJackpotView, CasualViewItem, JackpotItemTemplate, JackpotItemParent, m_celebration,
-            m_celebratedName, m_celebratedSum, m_celebratedColors)
+  COMPONENT(GameSceneJackpotView, CasualViewItem)
  public:
   void Setup(const std::vector<GameJackpot>& jackpots);  // by their index
   void OnJackpotWon(int winningIndex, const std::vector<std::shared_ptr<Jackpot>>& jackpots);

@@ -5,6 +5,8 @@
 
 using engine::Bind;
 
+COMPONENT_FIELDS(LMBonusGameMeterView, m_ProgressMeterMask, m_multiplierText, m_MeterAnimator)
+
 void LMBonusGameMeterView::Setup(float perBallDelay, float columnDaubDelay, float pointsPerFill, bool isAuto) {
   m_fillDelay = isAuto ? 3 * perBallDelay + 5 * columnDaubDelay : 0.2f;
   m_FillDuration = perBallDelay;

@@ -9,7 +9,7 @@
 // How near the bonus game is, and how many times over it is won already. It sleeps in a round without such power-ups,
 // and stays away where there is no bonus game.
 class LMBonusGameMeterView : public CasualViewItem {
-  COMPONENT(LMBonusGameMeterView, CasualViewItem, m_ProgressMeterMask, m_multiplierText, m_MeterAnimator)
+  COMPONENT(LMBonusGameMeterView, CasualViewItem)
  public:
   void Setup(float perBallDelay, float columnDaubDelay, float pointsPerFill, bool isAuto);
   void SetActiveState(bool active) { m_isActive = active; }  // may come before the setup

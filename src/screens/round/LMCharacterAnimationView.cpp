@@ -7,6 +7,8 @@
 
 using engine::Bind;
 
+COMPONENT_FIELDS(LMCharacterAnimationView, m_TemplateAnimator, m_CharacterAnimator)
+
 void LMCharacterAnimationView::Setup(VexoResourceManager& resources, const std::string& characterTemplatePath,
                                      const std::string& picturePath, float celebrationDelay,
                                      LMGameSceneController& sceneController) {

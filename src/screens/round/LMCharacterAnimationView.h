@@ -8,7 +8,7 @@ class VexoResourceManager;
 
 // The stage's hero, who comes in when the round starts and celebrates with the player.
 class LMCharacterAnimationView : public CasualViewItem {
-  COMPONENT(LMCharacterAnimationView, CasualViewItem, m_TemplateAnimator, m_CharacterAnimator)
+  COMPONENT(LMCharacterAnimationView, CasualViewItem)
  public:
   // A stage without a template has no hero, and then nothing here does anything.
   void Setup(VexoResourceManager& resources, const std::string& characterTemplatePath, const std::string& picturePath,

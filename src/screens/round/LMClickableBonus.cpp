@@ -8,6 +8,8 @@
 #include "screens/round/LMClickableBonusController.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(LMClickableBonus, m_Button, m_Animator, m_SkinnableImage, m_XPValue, m_Colors)
+
 void LMClickableBonus::SetupClickable(LMClickableBonusController& controller, int bingoLevel, int value) {
   auto& random = engine::TheRandom();
   m_parent = &controller;

@@ -9,7 +9,7 @@ class LMClickableBonusController;
 
 // A balloon that brings something to who taps it before it is gone.
 class LMClickableBonus : public engine::Component {
-  COMPONENT(LMClickableBonus, engine::Component, m_Button, m_Animator, m_SkinnableImage, m_XPValue, m_Colors)
+  COMPONENT(LMClickableBonus, engine::Component)
   HANDLERS(LMClickableBonus, OnBonusClicked)
  public:
   void SetupClickable(LMClickableBonusController& controller, int bingoLevel, int value);

@@ -3,6 +3,8 @@
 #include "engine/base/Random.h"
 #include "screens/round/LMGameViewController.h"
 
+COMPONENT_FIELDS(LMClickableBonusController, m_ClickableBonusTemplate)
+
 void LMClickableBonusController::Setup(LMGameViewController& viewController, bool enableClickables) {
   m_gameViewController = &viewController;
   m_ClickableBonusTemplate->GetObject().SetActive(false);

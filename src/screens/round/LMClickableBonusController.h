@@ -7,7 +7,7 @@ class LMGameViewController;
 
 // Lets a balloon rise for every bingo of a round that daubs by itself. Balloons are used again and again.
 class LMClickableBonusController : public engine::Component {
-  COMPONENT(LMClickableBonusController, engine::Component, m_ClickableBonusTemplate)
+  COMPONENT(LMClickableBonusController, engine::Component)
  public:
   void Setup(LMGameViewController& viewController, bool enableClickables);
   void QueueUpClickableBonus(int bingoLevel);

@@ -15,6 +15,8 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(LMGameSceneController, m_gameViewController)
+
 namespace {
 
 // One stage is played at a time, so its sounds always take the place of the last one's.

@@ -12,7 +12,7 @@
 class LMSoundController;
 
 class LMGameSceneController : public LMCasualSceneController, public IHudMenuViewAudio {
-  COMPONENT(LMGameSceneController, LMCasualSceneController, m_gameViewController)
+  COMPONENT(LMGameSceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
 

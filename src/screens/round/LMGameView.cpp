@@ -16,6 +16,10 @@
 
 using engine::Bind;
 
+COMPONENT_FIELDS(LMGameView, m_character, m_Countdown, m_animations, m_Celebrations, m_ClickableController,
+                 m_ParticleEffect, m_AutoReplayContainer, m_AutoReplayToggle, m_autoReplayButton, m_bonusMeter,
+                 m_JackpotView, m_CallBall, m_Cards, m_PowerupMeterView)
+
 namespace {
 
 constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards

@@ -23,9 +23,7 @@ class LMGameSceneController;
 class LMGameViewController;
 
 class LMGameView : public CasualView, public IRoundView {
-  COMPONENT(LMGameView, CasualView, m_character, m_Countdown, m_animations, m_Celebrations, m_ClickableController,
-            m_ParticleEffect, m_AutoReplayContainer, m_AutoReplayToggle, m_autoReplayButton, m_bonusMeter,
-            m_JackpotView, m_CallBall, m_Cards, m_PowerupMeterView)
+  COMPONENT(LMGameView, CasualView)
   HANDLERS(LMGameView, OnAutoButtonTapped)
  public:
   using Cards = std::vector<std::unique_ptr<CardData>>;

@@ -16,6 +16,8 @@
 
 using engine::Bind;
 
+COMPONENT_FIELDS(LMGameViewController, m_HUDMenuView, m_gameView, m_vfxController)
+
 LMGameSceneController& LMGameViewController::Scene() const {
   return dynamic_cast<LMGameSceneController&>(*GetSceneController());
 }

@@ -13,7 +13,7 @@ class LMGameSceneController;
 class OkPopup;
 
 class LMGameViewController : public CasualViewController, public IGameScreen {
-  COMPONENT(LMGameViewController, CasualViewController, m_HUDMenuView, m_gameView, m_vfxController)
+  COMPONENT(LMGameViewController, CasualViewController)
   HANDLERS(LMGameViewController, ConfirmExit)
  public:
   void PrepareGameView(std::shared_ptr<const LMGameLogicConfig> config);  // before the round is made

@@ -6,6 +6,9 @@
 
 using engine::Bind;
 
+COMPONENT_FIELDS(LMPowerMeterView, m_ProgressFill, m_PowerBall, m_powerupAnimator, m_glowAnimator,
+                 m_powerupGlowTransform, m_powerupGlowImage, m_ballCallFillMultiplier)
+
 namespace {
 constexpr float kFirstStepDelay = 0.5f;
 constexpr int kCardColumns = 5;

@@ -13,8 +13,7 @@ class VexoResourceManager;
 
 // How near the next power-up is. Every call brings a level; levels that come faster than they can be shown wait.
 class LMPowerMeterView : public CasualViewItem {
-  COMPONENT(LMPowerMeterView, CasualViewItem, m_ProgressFill, m_PowerBall, m_powerupAnimator, m_glowAnimator,
-            m_powerupGlowTransform, m_powerupGlowImage, m_ballCallFillMultiplier)
+  COMPONENT(LMPowerMeterView, CasualViewItem)
  public:
   struct Round {
     float perBallDelay = 0, columnDaubDelay = 0;  // seconds

@@ -5,7 +5,7 @@
 #include "engine/ui/Slider.h"
 
 class BetXPBarView : public engine::Component {
-  COMPONENT(BetXPBarView, engine::Component, m_VisibilityAnimator, m_ProgressFill, m_VisibilityDuration)
+  COMPONENT(BetXPBarView, engine::Component)
  public:
   void SetFill(float amount) { m_targetFill = amount; }
   void BetChanged() { SetVisible(true); }

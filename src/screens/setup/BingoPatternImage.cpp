@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+COMPONENT_FIELDS(BingoPatternImage, m_bingoPatternString)
+
 void BingoPatternImage::SetBingoPatternString(std::string pattern) {
   m_bingoPatternString = std::move(pattern);
   ParseBingoPattern();

@@ -5,7 +5,7 @@
 #include "engine/draw/Image.h"
 
 class BingoPatternImage : public engine::Image {
-  COMPONENT(BingoPatternImage, engine::Image, m_bingoPatternString)
+  COMPONENT(BingoPatternImage, engine::Image)
  public:
   void SetBingoPatternString(std::string pattern);
   int GetCardWidth() const { return m_cardWidth; }

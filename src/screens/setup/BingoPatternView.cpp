@@ -1,5 +1,7 @@
 #include "screens/setup/BingoPatternView.h"
 
+COMPONENT_FIELDS(BingoPatternView, m_patternImage, m_patternTitle, m_bingoPatterns, m_bingoPatternName, m_cycleInterval)
+
 void BingoPatternView::OnFrame(float seconds) {
   if (!m_patternImage || m_cycleInterval <= 0 || m_bingoPatterns.empty()) return;
   if ((m_remainingTimeInInterval -= seconds) > 0) return;

@@ -5,8 +5,7 @@
 #include "ui/texts/LMText.h"
 
 class BingoPatternView : public engine::Component {
-  COMPONENT(BingoPatternView, engine::Component, m_patternImage, m_patternTitle, m_bingoPatterns, m_bingoPatternName,
-            m_cycleInterval)
+  COMPONENT(BingoPatternView, engine::Component)
  public:
   void SetPatterns(std::string name, std::vector<std::string> patterns) {
     m_bingoPatternName = std::move(name);

@@ -2,6 +2,8 @@
 
 #include "refdata/records/PatternRecords.h"
 
+COMPONENT_FIELDS(BingoPatternsPopup, m_patternTemplate, m_patterns)
+
 BingoPatternsPopup* BingoPatternsPopup::Create(CasualViewController* controller, engine::Object* parent,
                                                const Patterns& patterns) {
   auto* popup = PopupView::Create<BingoPatternsPopup>("BingoPatternsPopupTemplate", controller, parent);

@@ -6,7 +6,7 @@
 struct RDBingoPattern;
 
 class BingoPatternsPopup : public PopupView {
-  COMPONENT(BingoPatternsPopup, PopupView, m_patternTemplate, m_patterns)
+  COMPONENT(BingoPatternsPopup, PopupView)
  public:
   using Patterns = std::vector<std::shared_ptr<const RDBingoPattern>>;
   static BingoPatternsPopup* Create(CasualViewController* controller, engine::Object* parent, const Patterns& patterns);

@@ -4,6 +4,9 @@
 #include "economy/inventory/InventoryController.h"
 #include "stages/StageData.h"
 
+COMPONENT_FIELDS(CardSelectJackpotItem)
+COMPONENT_FIELDS(CardSelectJackpotView, jackpotItemTemplate, jackpotItemParent)
+
 void CardSelectJackpotItem::Setup(std::shared_ptr<Jackpot> jackpot, int maxBetPerRound, int betTier) {
   m_source = std::move(jackpot);
   m_betTier = betTier;

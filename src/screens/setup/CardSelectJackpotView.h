@@ -16,7 +16,7 @@ class CardSelectJackpotItem : public JackpotItem {
 };
 
 class CardSelectJackpotView : public engine::Component {
-  COMPONENT(CardSelectJackpotView, engine::Component, jackpotItemTemplate, jackpotItemParent)
+  COMPONENT(CardSelectJackpotView, engine::Component)
  public:
   void Setup(const StageData& stageData, int betTier);
   void BetTierChanged(int betTier);

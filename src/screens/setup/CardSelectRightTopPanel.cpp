@@ -5,6 +5,9 @@
 #include "stages/StageData.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(CardSelectBonusItem, Icon, Number)
+COMPONENT_FIELDS(CardSelectRightTopPanel, JackpotView, BonusItemContainer, BonusItemTemplate, LeaderboardView, m_hero)
+
 void CardSelectBonusItem::Setup(const std::string& iconPath, int number) {
   Icon->GetObject().SetActive(false);
   ShowPicture(Icon, iconPath, [icon = Icon](bool success) { icon->GetObject().SetActive(success); });

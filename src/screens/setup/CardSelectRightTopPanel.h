@@ -11,7 +11,7 @@ class CardSelectView;
 
 // How many of something the chosen bet adds.
 class CardSelectBonusItem : public engine::Component {
-  COMPONENT(CardSelectBonusItem, engine::Component, Icon, Number)
+  COMPONENT(CardSelectBonusItem, engine::Component)
  public:
   void Setup(const std::string& iconPath, int number);
   void UpdateNumber(int number);
@@ -23,8 +23,7 @@ class CardSelectBonusItem : public engine::Component {
 };
 
 class CardSelectRightTopPanel : public engine::Component {
-  COMPONENT(CardSelectRightTopPanel, engine::Component, JackpotView, BonusItemContainer, BonusItemTemplate,
-            LeaderboardView, m_hero)
+  COMPONENT(CardSelectRightTopPanel, engine::Component)
  public:
   void Setup(CardSelectView& cardSelectView, const StageData& stageData);
   void OnBetChanged();

@@ -27,6 +27,11 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(CardSelectView, m_betText, m_startText, m_CardCount, m_BetScaleText, m_IncrementBet, m_DecrementBet,
+                 m_playButton, m_playButtonGradientEffect, m_payoutTexts, m_MegaBingoAnim, m_masterySlider,
+                 m_masteryText, m_autoToggleLock, m_autoToggleLockText, m_BetXpBar, RightTopPanel, m_NumCardSelector,
+                 m_stageName, m_stageIcon, m_shapesButton)
+
 static std::string Grouped(int amount) { return TextHelper::AddThousandsSeperators(amount); }
 
 std::string CardSelectView::GetSettingKey(const char* suffix) const { return m_stageData->reference() + suffix; }

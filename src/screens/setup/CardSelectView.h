@@ -20,10 +20,7 @@ class StageData;
 class StageEvent;
 
 class CardSelectView : public CasualView {
-  COMPONENT(CardSelectView, CasualView, m_betText, m_startText, m_CardCount, m_BetScaleText, m_IncrementBet,
-            m_DecrementBet, m_playButton, m_playButtonGradientEffect, m_payoutTexts, m_MegaBingoAnim, m_masterySlider,
-            m_masteryText, m_autoToggleLock, m_autoToggleLockText, m_BetXpBar, RightTopPanel, m_NumCardSelector,
-            m_stageName, m_stageIcon, m_shapesButton)
+  COMPONENT(CardSelectView, CasualView)
   HANDLERS(CardSelectView, StartGame, IncrementBet, DecrementBet, ShowBingoShapePopup)
  public:
   void Setup(LumoraGame& game, GameSetupViewController& parentViewController);

@@ -3,6 +3,8 @@
 #include "engine/platform/Settings.h"
 #include "screens/setup/GameSetupViewController.h"
 
+COMPONENT_FIELDS(GameSetupSceneController)
+
 void GameSetupSceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();
   engine::DeviceSettings().SetText("last_sceneview", "GameSetup");

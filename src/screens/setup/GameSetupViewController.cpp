@@ -5,6 +5,8 @@
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
 
+COMPONENT_FIELDS(GameSetupViewController, m_HUDMenuView, m_setupView)
+
 void GameSetupViewController::Initialize(CasualSceneController& sceneController) {
   SetActiveGame(sceneController.m_ActiveGame.Get());
   if (m_HUDMenuView) {

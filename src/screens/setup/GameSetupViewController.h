@@ -5,7 +5,7 @@
 #include "screens/topbar/HUDMenuView.h"
 
 class GameSetupViewController : public LMCasualViewController {
-  COMPONENT(GameSetupViewController, LMCasualViewController, m_HUDMenuView, m_setupView)
+  COMPONENT(GameSetupViewController, LMCasualViewController)
   HANDLERS(GameSetupViewController, GoToStageMastery, GoToLeaderboard, OnMenuUserProfile)
  public:
   void Initialize(CasualSceneController& sceneController) override;

@@ -8,6 +8,8 @@
 #include "stages/StageData.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(NumCardsSelector, TwoCardManual, TwoCardAuto, FifteenCardAuto, m_autoToggleSlider, m_knob, m_marker)
+
 void NumCardsSelector::Setup(CardSelectView& cardSelectView, const StageData& stageData, LumoraGame& game) {
   m_cardSelectView = &cardSelectView;
   m_game = &game;

@@ -8,8 +8,7 @@ class LumoraGame;
 class StageData;
 
 class NumCardsSelector : public engine::Component {
-  COMPONENT(NumCardsSelector, engine::Component, TwoCardManual, TwoCardAuto, FifteenCardAuto, m_autoToggleSlider,
-            m_knob, m_marker)
+  COMPONENT(NumCardsSelector, engine::Component)
   HANDLERS(NumCardsSelector, OnClick, OnToggleSliderChange, OnToggleSliderPointerUp)
  public:
   void Setup(CardSelectView& cardSelectView, const StageData& stageData, LumoraGame& game);

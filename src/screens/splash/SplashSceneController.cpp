@@ -4,6 +4,8 @@
 #include "engine/platform/Application.h"
 #include "engine/platform/Settings.h"
 
+COMPONENT_FIELDS(SplashSceneController)
+
 void SplashSceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();
   m_bQuit = false;

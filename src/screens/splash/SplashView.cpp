@@ -8,6 +8,8 @@
 #include "screens/splash/SplashViewController.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(SplashView, LoadingBar, LoginButtons, LoaderView, LoadingText)
+
 void SplashView::OnShow(Done onShowComplete) {
   m_transitionStarted = false;
   LoadingBar->SetValue(0);

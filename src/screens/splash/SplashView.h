@@ -7,7 +7,7 @@
 class SplashViewController;
 
 class SplashView : public CasualView {
-  COMPONENT(SplashView, CasualView, LoadingBar, LoginButtons, LoaderView, LoadingText)
+  COMPONENT(SplashView, CasualView)
   HANDLERS(SplashView, StartOnClick, FacebookOnClick)
  public:
   void StartOnClick();

@@ -13,6 +13,8 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/Translate.h"
 
+COMPONENT_FIELDS(SplashViewController, m_splashView)
+
 namespace {
 
 // Enough for what a game wants to keep. It is written and taken away again.

@@ -8,7 +8,7 @@
 #include "ui/popups/OkPopup.h"
 
 class SplashViewController : public LMCasualViewController {
-  COMPONENT(SplashViewController, LMCasualViewController, m_splashView)
+  COMPONENT(SplashViewController, LMCasualViewController)
  public:
   bool LoadGame();  // false when this player may not start, which a popup then explains
   void LoginViaFacebook();

@@ -3,6 +3,8 @@
 #include "core/LumoraGame.h"
 #include "screens/base/LMCasualViewController.h"
 
+COMPONENT_FIELDS(FullStorePopup, m_fullStoreView)
+
 FullStorePopup* FullStorePopup::Create(LMCasualViewController& controller, engine::Object& parent,
                                        const StoreOrder& order) {
   auto game = LumoraGame::Get();

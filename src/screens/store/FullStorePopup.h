@@ -4,7 +4,7 @@
 #include "ui/popups/PopupView.h"
 
 class FullStorePopup : public PopupView {
-  COMPONENT(FullStorePopup, PopupView, m_fullStoreView)
+  COMPONENT(FullStorePopup, PopupView)
  public:
   // What was paid for and never granted is granted before the player sees the store.
   static FullStorePopup* Create(LMCasualViewController& controller, engine::Object& parent, const StoreOrder& order);

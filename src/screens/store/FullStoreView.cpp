@@ -6,6 +6,10 @@
 #include "events/boxes/GachaEvents.h"
 #include "screens/base/LMCasualViewController.h"
 
+COMPONENT_FIELDS(StoreTabButton, m_titleText)
+COMPONENT_FIELDS(FullStoreView, m_tabTemplate, m_itemStoreTemplate, m_gachaStoreTemplate, m_vipStoreTemplate, m_tabs,
+                 m_tabContainer, m_storeContainer, m_adjustButton, m_titleText, m_storeAdView, m_loyaltyCard, m_arrival)
+
 static constexpr float kArrival = 2;  // seconds
 
 void StoreTabButton::Initialize(const std::string& tabText, std::function<void()> onClick) {

@@ -26,7 +26,7 @@ struct StoreOrder {
 };
 
 class StoreTabButton : public LMTabButton {
-  COMPONENT(StoreTabButton, LMTabButton, m_titleText)
+  COMPONENT(StoreTabButton, LMTabButton)
  public:
   void Initialize(const std::string& tabText, std::function<void()> onClick);
 
@@ -35,9 +35,7 @@ class StoreTabButton : public LMTabButton {
 };
 
 class FullStoreView : public CasualTabbedView<StoreTabButton> {
-  COMPONENT(FullStoreView, CasualView, m_tabTemplate, m_itemStoreTemplate, m_gachaStoreTemplate, m_vipStoreTemplate,
-            m_tabs, m_tabContainer, m_storeContainer, m_adjustButton, m_titleText, m_storeAdView, m_loyaltyCard,
-            m_arrival)
+  COMPONENT(FullStoreView, CasualView)
   HANDLERS(FullStoreView, OnAdjustClicked)
  public:
   void Setup(LMCasualViewController& controller, LumoraGame& game, const StoreOrder& order);

@@ -5,6 +5,8 @@
 #include "core/scenes/CasualSceneManager.h"
 #include "engine/draw/Canvas.h"
 
+COMPONENT_FIELDS(LocalStoreWindow, m_productText, m_priceText)
+
 void LocalStoreWindow::Ask(const PlatformStore::Product& product, OnAnswer onAnswer) {
   auto* canvas = CasualSceneManager::GetCanvas();
   auto* window = canvas ? PopupView::Create<LocalStoreWindow>("store/payment", nullptr, &canvas->GetObject()) : nullptr;

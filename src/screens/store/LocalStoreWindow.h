@@ -6,7 +6,7 @@
 #include "ui/texts/LMText.h"
 
 class LocalStoreWindow : public PopupView {
-  COMPONENT(LocalStoreWindow, PopupView, m_productText, m_priceText)
+  COMPONENT(LocalStoreWindow, PopupView)
   HANDLERS(LocalStoreWindow, Buy, PayLater, Decline, ClosePopup)
  public:
   using Answer = LocalStore::Answer;

@@ -7,6 +7,8 @@
 
 using State = ExternalAdProvider::ShowState;
 
+COMPONENT_FIELDS(VideoClip, m_progress, m_length)
+
 void LocalVideos::DisplayVideoAd(OnComplete onComplete) {
   auto* canvas = CasualSceneManager::GetCanvas();
   auto* clip = canvas ? PopupView::Create<VideoClip>("store/clip", nullptr, &canvas->GetObject()) : nullptr;

@@ -18,7 +18,7 @@ class LocalVideos : public ExternalAdProvider {
 };
 
 class VideoClip : public PopupView {
-  COMPONENT(VideoClip, PopupView, m_progress, m_length)
+  COMPONENT(VideoClip, PopupView)
   HANDLERS(VideoClip, ClosePopup)
  public:
   void Play(ExternalAdProvider::OnComplete onComplete);

@@ -10,6 +10,8 @@
 #include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(LoyaltyCardView, m_stampTemplate, m_stampContainer, m_timeText, m_prize, m_prizeText, m_collectButton)
+
 static std::shared_ptr<LoyaltyCard> FindCard(LumoraGame& game) {
   return game.m_features->GetValue("loyalty_card") ? game.m_loyaltyCards->Get(LoyaltyCard::LOYALTY_CARD_REFERENCE)
                                                    : nullptr;

@@ -9,8 +9,7 @@
 class LumoraGame;
 
 class LoyaltyCardView : public engine::Component {
-  COMPONENT(LoyaltyCardView, engine::Component, m_stampTemplate, m_stampContainer, m_timeText, m_prize, m_prizeText,
-            m_collectButton)
+  COMPONENT(LoyaltyCardView, engine::Component)
   HANDLERS(LoyaltyCardView, OnCollectClicked)
  public:
   void Setup(LumoraGame& game, std::function<void()> onPaid);  // seen only while there is a card

@@ -9,6 +9,8 @@
 #include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(StoreOfferBannerView, m_button, m_timeRemainingText, m_coins, m_coinAmountText)
+
 void StoreOfferBannerView::Setup(LMCasualViewController& controller, LumoraGame& game, std::function<void()> onPaid) {
   m_controller = &controller;
   m_game = &game;

@@ -10,7 +10,7 @@ class LumoraGame;
 class LMCasualViewController;
 
 class StoreOfferBannerView : public engine::Component {
-  COMPONENT(StoreOfferBannerView, engine::Component, m_button, m_timeRemainingText, m_coins, m_coinAmountText)
+  COMPONENT(StoreOfferBannerView, engine::Component)
   HANDLERS(StoreOfferBannerView, OnClick)
  public:
   // Seen only when there is something to be had for this player.

@@ -9,6 +9,10 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(StoreItemView, m_rewardImage, m_rewardAmountText, m_VIPImage, m_VIPAmount, m_priceText, m_bonusDisplay,
+                 m_bonusText)
+COMPONENT_FIELDS(StoreView, m_storeItemTemplate, m_bestItemTemplate, m_storeItemContainer)
+
 void StoreView::Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick) {
   for (auto& item : store.items) {
     auto& look = item == store.items.back() ? m_bestItemTemplate : m_storeItemTemplate;

@@ -11,8 +11,7 @@
 class LumoraGame;
 
 class StoreItemView : public engine::Component {
-  COMPONENT(StoreItemView, engine::Component, m_rewardImage, m_rewardAmountText, m_VIPImage, m_VIPAmount, m_priceText,
-            m_bonusDisplay, m_bonusText)
+  COMPONENT(StoreItemView, engine::Component)
   HANDLERS(StoreItemView, OnPurchaseButtonClicked)
  public:
   using OnClick = std::function<void(const StoreItem& item)>;
@@ -30,7 +29,7 @@ class StoreItemView : public engine::Component {
 };
 
 class StoreView : public CasualView {
-  COMPONENT(StoreView, CasualView, m_storeItemTemplate, m_bestItemTemplate, m_storeItemContainer)
+  COMPONENT(StoreView, CasualView)
  public:
   void Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick);
   void Refresh();

@@ -6,6 +6,9 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(VIPStoreItemView, VIPTierImage, VIPTierLabel, VIPTierRequirements, VIPBonusText)
+COMPONENT_FIELDS(VIPStoreView, itemTemplate, itemContainer)
+
 void VIPStoreView::Setup(const VIPTiers& tiers) {
   for (auto& tier : tiers.GetAllVIPTiers())
     engine::Object::Copy(*itemTemplate, itemContainer.Get())->Get<VIPStoreItemView>()->Setup(*tier);

@@ -7,7 +7,7 @@
 #include "ui/views/CasualView.h"
 
 class VIPStoreItemView : public engine::Component {
-  COMPONENT(VIPStoreItemView, engine::Component, VIPTierImage, VIPTierLabel, VIPTierRequirements, VIPBonusText)
+  COMPONENT(VIPStoreItemView, engine::Component)
  public:
   void Setup(const RDVIPTier& tier);
 
@@ -17,7 +17,7 @@ class VIPStoreItemView : public engine::Component {
 };
 
 class VIPStoreView : public CasualView {
-  COMPONENT(VIPStoreView, CasualView, itemTemplate, itemContainer)
+  COMPONENT(VIPStoreView, CasualView)
  public:
   void Setup(const VIPTiers& tiers);
 

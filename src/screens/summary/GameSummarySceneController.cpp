@@ -3,6 +3,8 @@
 #include "engine/platform/Settings.h"
 #include "screens/summary/GameSummaryViewController.h"
 
+COMPONENT_FIELDS(GameSummarySceneController)
+
 // The screens that can be left for here lead back to the setup screen.
 void GameSummarySceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();

@@ -19,6 +19,14 @@
 
 using Key = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(GameSummaryView, BingoTierCounts, BingoTierPayouts, JackpotPayoutPanel, JackpotPayouts,
+                 TotalBingoPayouts, XPPayouts, CoinPayouts, m_CoinIconTemplate, GemPanel, GemPayouts, CollectionPanel,
+                 CollectionIcon, CollectionPayouts, m_mysteryBoxText, m_masteryTierImages, m_masterySummaries,
+                 m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay,
+                 m_overlayGroup, m_skipOverlay, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
+                 m_ReplayButtonAnimator, m_ReplayButtonCopy, m_ReplayCost, m_ReplayButtonGradientEffect,
+                 m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay, m_Leaderboards)
+
 static constexpr float kRollDelay = 1, kOverlayFade = 0.3f;  // seconds
 static constexpr float kDimmed = 0.55f;                      // what the round didn't bring
 

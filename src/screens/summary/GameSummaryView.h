@@ -20,13 +20,7 @@ class LumoraGame;
 class StageEvent;
 
 class GameSummaryView : public CasualView {
-  COMPONENT(GameSummaryView, CasualView, BingoTierCounts, BingoTierPayouts, JackpotPayoutPanel, JackpotPayouts,
-            TotalBingoPayouts, XPPayouts, CoinPayouts, m_CoinIconTemplate, GemPanel, GemPayouts, CollectionPanel,
-            CollectionIcon, CollectionPayouts, m_mysteryBoxText, m_masteryTierImages, m_masterySummaries,
-            m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay, m_overlayGroup,
-            m_skipOverlay, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
-            m_ReplayButtonAnimator, m_ReplayButtonCopy, m_ReplayCost, m_ReplayButtonGradientEffect,
-            m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay, m_Leaderboards)
+  COMPONENT(GameSummaryView, CasualView)
   HANDLERS(GameSummaryView, SkipAnimation, OnBackButtonPressed, OnPointerDown, OnPointerUp, OnGoalToasterClicked,
            OnToasterOverlayClicked)
  public:

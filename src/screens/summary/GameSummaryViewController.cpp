@@ -9,6 +9,8 @@
 #include "refdata/GameSettings.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(GameSummaryViewController, m_HUDMenuView, m_summaryView)
+
 void GameSummaryViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
   if (const auto round = m_Lumora->m_lastGameSummary) round->Announce();

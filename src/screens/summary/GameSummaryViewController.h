@@ -5,7 +5,7 @@
 #include "screens/topbar/HUDMenuView.h"
 
 class GameSummaryViewController : public LMCasualViewController {
-  COMPONENT(GameSummaryViewController, LMCasualViewController, m_HUDMenuView, m_summaryView)
+  COMPONENT(GameSummaryViewController, LMCasualViewController)
   HANDLERS(GameSummaryViewController, GoToStageMastery, GoToLeaderboard)
  public:
   void Initialize(CasualSceneController& parentController) override;

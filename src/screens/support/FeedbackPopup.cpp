@@ -11,6 +11,8 @@
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(FeedbackPopup, nameInputField, emailInputField, feedbackInputField, categoryDropDown)
+
 namespace {
 
 // What the support service calls them.

@@ -5,7 +5,7 @@
 #include "ui/popups/PopupView.h"
 
 class FeedbackPopup : public PopupView {
-  COMPONENT(FeedbackPopup, PopupView, nameInputField, emailInputField, feedbackInputField, categoryDropDown)
+  COMPONENT(FeedbackPopup, PopupView)
   HANDLERS(FeedbackPopup, OnSubmitClicked, OnCancelButtonPressed)
  public:
   static FeedbackPopup* Create(CasualViewController* controller, engine::Object* parent);  // not shown yet

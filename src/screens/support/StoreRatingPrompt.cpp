@@ -7,6 +7,8 @@
 #include "screens/base/LMCasualViewController.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(StoreRatingPrompt)
+
 namespace {
 constexpr const char *kSince = "rating_since", *kUses = "rating_uses", *kDone = "rating_done";
 constexpr int kDay = 86400;

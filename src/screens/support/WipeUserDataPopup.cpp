@@ -8,6 +8,8 @@
 #include "core/LumoraGame.h"
 #include "ui/texts/Localizations.h"
 
+COMPONENT_FIELDS(WipeUserDataPopup, inputField, confirmButton, errorText)
+
 WipeUserDataPopup* WipeUserDataPopup::Create(CasualViewController* controller, engine::Object* parent) {
   auto* popup = PopupView::Create<WipeUserDataPopup>("WipeUserDataPopup", controller, parent);
   if (popup) popup->Show();

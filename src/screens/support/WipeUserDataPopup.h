@@ -5,7 +5,7 @@
 #include "ui/widgets/LMButton.h"
 
 class WipeUserDataPopup : public PopupView {
-  COMPONENT(WipeUserDataPopup, PopupView, inputField, confirmButton, errorText)
+  COMPONENT(WipeUserDataPopup, PopupView)
   HANDLERS(WipeUserDataPopup, OnPressConfirm)
  public:
   static WipeUserDataPopup* Create(CasualViewController* controller, engine::Object* parent);

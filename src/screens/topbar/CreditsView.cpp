@@ -5,6 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 
+COMPONENT_FIELDS(CreditsView, m_container, m_roleText, m_namesText)
+
 void CreditsView::Initialize(CasualViewBase& parentView) {
   LMFadeViewItem::Initialize(parentView);
   const auto text = engine::ReadResource(creditsDataPath, {".json"});

@@ -10,7 +10,7 @@ struct CreditItem {
 };
 
 class CreditsView : public LMFadeViewItem {
-  COMPONENT(CreditsView, LMFadeViewItem, m_container, m_roleText, m_namesText)
+  COMPONENT(CreditsView, LMFadeViewItem)
  public:
   void Initialize(CasualViewBase& parentView) override;
 

@@ -1,5 +1,8 @@
 #include "screens/topbar/HUDMenuContent.h"
 
+COMPONENT_FIELDS(HUDMenuContent, m_viewItem, m_backButton, m_settingsButton, m_profileButton, m_helpButton,
+                 m_exitButton)
+
 void HUDMenuContent::Initialize(CasualViewBase& parentView, Callback closeAction) {
   if (m_viewItem) {
     parentView.AddChildItem(*m_viewItem);

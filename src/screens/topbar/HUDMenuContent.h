@@ -7,8 +7,7 @@
 #include "ui/widgets/LMButton.h"
 
 class HUDMenuContent : public engine::Component {
-  COMPONENT(HUDMenuContent, engine::Component, m_viewItem, m_backButton, m_settingsButton, m_profileButton,
-            m_helpButton, m_exitButton)
+  COMPONENT(HUDMenuContent, engine::Component)
   HANDLERS(HUDMenuContent, OnBackButtonPressed, OnSettingsButtonPressed, OnProfileButtonPressed, OnHelpButtonPressed,
            OnExitButtonPressed, OnOverlayClick)
  public:

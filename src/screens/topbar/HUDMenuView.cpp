@@ -20,6 +20,12 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(HUDMenuView, m_normalElements, m_backElements, m_backButton, m_menuButton, m_portraitImage,
+                 m_portraitBadge, m_menuView, m_defaultMenuContainer, m_userLevelText, m_userXPText, m_userExpSlider,
+                 m_userExpVis, m_userExpMotion, m_particles, m_userXPInfo, m_settingsView, m_coinView, m_gemView,
+                 m_StaticCoin, m_SpinningCoin, m_gemContainer, m_moreCoins, m_moreGems, m_XPBarFillRate,
+                 m_XPBarFillRatePartial)
+
 static constexpr float kSparksInASecond = 20;
 
 static void SetActive(const std::vector<engine::Handle<engine::Object>>& objects, bool active) {

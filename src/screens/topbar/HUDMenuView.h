@@ -31,11 +31,7 @@ class SettingsView;
 struct StoreOrder;
 
 class HUDMenuView : public CasualView {
-  COMPONENT(HUDMenuView, CasualView, m_normalElements, m_backElements, m_backButton, m_menuButton, m_portraitImage,
-            m_portraitBadge, m_menuView, m_defaultMenuContainer, m_userLevelText, m_userXPText, m_userExpSlider,
-            m_userExpVis, m_userExpMotion, m_particles, m_userXPInfo, m_settingsView, m_coinView, m_gemView,
-            m_StaticCoin, m_SpinningCoin, m_gemContainer, m_moreCoins, m_moreGems, m_XPBarFillRate,
-            m_XPBarFillRatePartial)
+  COMPONENT(HUDMenuView, CasualView)
   HANDLERS(HUDMenuView, ToggleMenuView, OnBackButtonClicked, OnXPBarTapped, OnMoreCoinsClicked, OnMoreGemsClicked)
  public:
   using Callback = std::function<void()>;

@@ -16,6 +16,10 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/Translate.h"
 
+COMPONENT_FIELDS(SettingsView, m_extendedSettings, m_musicToggle, m_sfxToggle, m_callerToggle, m_fancyGraphicsToggle,
+                 m_notificationToggle, m_rateUs, m_facebookConnect, m_userOptions, m_settingsView, m_creditsView,
+                 m_appVersionText, m_userIDText)
+
 void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool enableUserPanel, bool extended) {
   CasualViewItem::Initialize(parentView);
   parentView.AddChildItem(*this);

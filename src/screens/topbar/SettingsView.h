@@ -13,9 +13,7 @@ class CasualView;
 class HUDMenuView;
 
 class SettingsView : public CasualViewItem {
-  COMPONENT(SettingsView, CasualViewItem, m_extendedSettings, m_musicToggle, m_sfxToggle, m_callerToggle,
-            m_fancyGraphicsToggle, m_notificationToggle, m_rateUs, m_facebookConnect, m_userOptions, m_settingsView,
-            m_creditsView, m_appVersionText, m_userIDText)
+  COMPONENT(SettingsView, CasualViewItem)
   HANDLERS(SettingsView, OnFacebookConnectClick, OnPrivacyPolicyButtonClick, OnTermsOfServiceButtonClick,
            OnCreditButtonClick, ShowContactUs, ShowWipeUserData, OnRateUsButtonClicked, ReloadGame, OnBackButtonPressed)
  public:

@@ -5,6 +5,8 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(StageUnlockPopup, m_newStageImage, m_newStageName, m_playButton, m_downloadMessage)
+
 StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, engine::Object* parent,
                                            std::shared_ptr<StageData> stageData, LMSoundController* audio,
                                            Done continueCallback, bool manualShow) {

@@ -10,7 +10,7 @@
 class LMSoundController;
 
 class StageUnlockPopup : public PopupView {
-  COMPONENT(StageUnlockPopup, PopupView, m_newStageImage, m_newStageName, m_playButton, m_downloadMessage)
+  COMPONENT(StageUnlockPopup, PopupView)
   HANDLERS(StageUnlockPopup, OnContinueButtonClicked, OnPlayNowButtonClicked)
  public:
   // The controller is that of the screen behind it, which the player leaves for the stage. With `manualShow` whoever

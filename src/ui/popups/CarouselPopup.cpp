@@ -5,6 +5,9 @@
 #include "engine/base/Log.h"
 #include "ui/texts/Localizations.h"
 
+COMPONENT_FIELDS(CarouselPopup, m_carouselImage, m_nextButton, m_prevButton, m_dotContainer, m_activeDot,
+                 m_inactiveDotTemplate, m_caption)
+
 CarouselPopup* CarouselPopup::Create(CasualViewController* controller, engine::Object* parentContainer,
                                      std::vector<std::string> imagePaths, Done closeCallback) {
   auto* popup = PopupView::Create<CarouselPopup>("CarouselPopupTemplate", controller, parentContainer);

@@ -6,8 +6,7 @@
 #include "ui/texts/LMText.h"
 
 class CarouselPopup : public PopupView {
-  COMPONENT(CarouselPopup, PopupView, m_carouselImage, m_nextButton, m_prevButton, m_dotContainer, m_activeDot,
-            m_inactiveDotTemplate, m_caption)
+  COMPONENT(CarouselPopup, PopupView)
   HANDLERS(CarouselPopup, GoToNext, GoToPrev, ClosePopup)
  public:
   static CarouselPopup* Create(CasualViewController* controller, engine::Object* parentContainer,

@@ -6,6 +6,9 @@
 #include "economy/daubers/Daubers.h"
 #include "ui/texts/Localizations.h"
 
+COMPONENT_FIELDS(LevelledRewardVis, m_LvlDescription, m_LvlLevelText, m_ProgressBarText, m_ProgressFill)
+COMPONENT_FIELDS(LevelledRewardPopup)
+
 void LevelledRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   BaseRewardVis::SetupRewardVis(reward, game);
   const auto dauber = LumoraGame::Get()->m_daubers->Get(reward.ItemName);

@@ -5,7 +5,7 @@
 #include "ui/widgets/RewardVis.h"
 
 class LevelledRewardVis : public BaseRewardVis {
-  COMPONENT(LevelledRewardVis, BaseRewardVis, m_LvlDescription, m_LvlLevelText, m_ProgressBarText, m_ProgressFill)
+  COMPONENT(LevelledRewardVis, BaseRewardVis)
  public:
   void SetupRewardVis(const Reward& reward, CasualGame& game) override;
 

@@ -4,6 +4,8 @@
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/Translate.h"
 
+COMPONENT_FIELDS(NoButtonPopup, m_message, m_container)
+
 NoButtonPopup* NoButtonPopup::Create(CasualViewController* controller, engine::Object* parent,
                                      const std::string& message, const std::string& contentTemplate, float timeout) {
   auto* popup = PopupView::Create<NoButtonPopup>("NoButtonPopupTemplate", controller, parent);

@@ -5,7 +5,7 @@
 #include "ui/popups/PopupView.h"
 
 class NoButtonPopup : public PopupView {
-  COMPONENT(NoButtonPopup, PopupView, m_message, m_container)
+  COMPONENT(NoButtonPopup, PopupView)
  public:
   static NoButtonPopup* Create(CasualViewController* controller, engine::Object* parent, const std::string& message,
                                const std::string& contentTemplate = "", float timeout = 0);

@@ -3,6 +3,9 @@
 #include "core/VexoTimer.h"
 #include "ui/texts/Translate.h"
 
+COMPONENT_FIELDS(OkPopup, m_message, m_container, m_okButton, m_okButtonText, m_cancelButton)
+COMPONENT_FIELDS(NetworkErrorPopup, m_networkErrorContent)
+
 const engine::Object* FindPopupContent(const std::string& path) {
   return !path.empty() && engine::TemplateExists(path) ? &engine::LoadTemplate(path) : nullptr;
 }

@@ -6,7 +6,7 @@
 #include "ui/texts/LMText.h"
 
 class OkPopup : public PopupView {
-  COMPONENT(OkPopup, PopupView, m_message, m_container, m_okButton, m_okButtonText, m_cancelButton)
+  COMPONENT(OkPopup, PopupView)
   HANDLERS(OkPopup, OnOkButtonPressed, OnCancelButtonPressed, ClosePopup)
  public:
   // A content template is named by its path; none is empty. Both return the popup, which is already being shown.
@@ -34,7 +34,7 @@ class OkPopup : public PopupView {
 
 // Offers to try again. It says so for two seconds before it does.
 class NetworkErrorPopup : public OkPopup {
-  COMPONENT(NetworkErrorPopup, OkPopup, m_networkErrorContent)
+  COMPONENT(NetworkErrorPopup, OkPopup)
  public:
   static NetworkErrorPopup* Create(CasualViewController* controller, engine::Object* parent, Done okCallback,
                                    const std::string& contentTemplate, const std::string& message,

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(PopupView)
+
 std::vector<engine::Handle<PopupView>> PopupView::m_shownPopups;
 
 PopupView* PopupView::Create(const std::string& templatePath, CasualViewController* controller,

@@ -5,6 +5,8 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(RewardPopup, m_StandardRewardVis, m_LevelledRewardVis, m_okButtonText)
+
 RewardPopup* RewardPopup::Create(CasualViewController* controller, engine::Object* parent, const Reward& reward,
                                  Done okCallback, const std::string& okText) {
   auto* popup = PopupView::Create<RewardPopup>("RewardPopupTemplate", controller, parent);

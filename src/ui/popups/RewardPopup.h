@@ -6,7 +6,7 @@
 class LMSoundController;
 
 class RewardPopup : public PopupView {
-  COMPONENT(RewardPopup, PopupView, m_StandardRewardVis, m_LevelledRewardVis, m_okButtonText)
+  COMPONENT(RewardPopup, PopupView)
   HANDLERS(RewardPopup, OnOkButtonPressed, ClosePopup)
  public:
   static RewardPopup* Create(CasualViewController* controller, engine::Object* parent, const Reward& reward,

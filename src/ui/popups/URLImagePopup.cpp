@@ -1,5 +1,7 @@
 #include "ui/popups/URLImagePopup.h"
 
+COMPONENT_FIELDS(URLImagePopup, m_image, m_waiting, m_failed, fadeInLength)
+
 URLImagePopup* URLImagePopup::Create(CasualViewController* controller, engine::Object* parent, const std::string& url,
                                      Done closeCallback, bool manualShow) {
   auto* popup = PopupView::Create<URLImagePopup>("URLImagePopupTemplate", controller, parent);

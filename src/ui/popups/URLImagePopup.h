@@ -5,7 +5,7 @@
 #include "ui/popups/PopupView.h"
 
 class URLImagePopup : public PopupView {
-  COMPONENT(URLImagePopup, PopupView, m_image, m_waiting, m_failed, fadeInLength)
+  COMPONENT(URLImagePopup, PopupView)
   HANDLERS(URLImagePopup, ClosePopup)
  public:
   static URLImagePopup* Create(CasualViewController* controller, engine::Object* parent, const std::string& url,

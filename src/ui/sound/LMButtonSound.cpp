@@ -3,6 +3,8 @@
 #include "core/LumoraGame.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(LMButtonSound, soundEvent)
+
 void LMButtonSound::OnStart() {
   m_oButton = GetObject().Get<engine::Button>();
   if (m_oButton) m_listener = m_oButton->GetClick().AddListener([this] { OnClick(); });

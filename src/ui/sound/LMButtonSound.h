@@ -4,7 +4,7 @@
 #include "ui/sound/LMSoundEvents.h"
 
 class LMButtonSound : public engine::Component {
-  COMPONENT(LMButtonSound, engine::Component, soundEvent)
+  COMPONENT(LMButtonSound, engine::Component)
  public:
   void OnClick();
 

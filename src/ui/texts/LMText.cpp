@@ -6,6 +6,10 @@
 #include "ui/texts/Localizations.h"
 #include "ui/tweens/LMAnimationExtensions.h"
 
+COMPONENT_FIELDS(LocalizedText, (m_key, "TranslationKey"))
+COMPONENT_FIELDS(LMText, (m_LocalizedTag, "localizedTag"), isLocalized, bounceTextOnUpdate, textScaleFactor,
+                 durationOfAnimIntro, easeOfAnimIntro, durationOfAnimOutro, easeOfAnimOutro)
+
 void LMText::SetText(const std::string& newLocalizationTag, bool bNeedsLocalization, bool bounce) {
   m_LocalizedTag = newLocalizationTag;
   isLocalized = bNeedsLocalization;
@@ -51,7 +55,7 @@ void LMText::ApplyBounceAnimation() {
   FixBadAnimationCurves();
   engine::Vec3 scale = GetObject().GetScale();
   engine::Vec3 peak{textScaleFactor.x * scale.x, textScaleFactor.y * scale.y, 1};
-  m_chain = LMAnimationExtensions::BounceScale(
-      *anim, &GetObject(), scale, peak, durationOfAnimIntro, durationOfAnimOutro,
-      {.UpCurveType = easeOfAnimIntro, .SettleCurveType = easeOfAnimOutro});
+  m_chain =
+      LMAnimationExtensions::BounceScale(*anim, &GetObject(), scale, peak, durationOfAnimIntro, durationOfAnimOutro,
+                                         {.UpCurveType = easeOfAnimIntro, .SettleCurveType = easeOfAnimOutro});
 }

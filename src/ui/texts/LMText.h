@@ -8,7 +8,7 @@
 #include "ui/tweens/VexoAnimChain.h"
 
 class LocalizedText : public engine::Text {
-  COMPONENT(LocalizedText, engine::Text, (m_key, "TranslationKey"))
+  COMPONENT(LocalizedText, engine::Text)
  public:
   const std::string& GetTranslationKey() const { return m_key; }  // translates nothing by itself
   void SetTranslationKey(std::string key) { m_key = std::move(key); }
@@ -18,8 +18,7 @@ class LocalizedText : public engine::Text {
 };
 
 class LMText : public LocalizedText {
-  COMPONENT(LMText, LocalizedText, (m_LocalizedTag, "localizedTag"), isLocalized, bounceTextOnUpdate, textScaleFactor,
-            durationOfAnimIntro, easeOfAnimIntro, durationOfAnimOutro, easeOfAnimOutro)
+  COMPONENT(LMText, LocalizedText)
  public:
   void SetText(const std::string& newLocalizationTag, bool bNeedsLocalization, bool bounceTextOnUpdate = false);
   const std::string& GetLocalizedTag() const { return m_LocalizedTag; }

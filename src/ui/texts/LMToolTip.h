@@ -4,7 +4,7 @@
 #include "engine/scene/SceneFile.h"
 
 class LMToolTip : public engine::Component {
-  COMPONENT(LMToolTip, engine::Component, Tooltip)
+  COMPONENT(LMToolTip, engine::Component)
   HANDLERS(LMToolTip, ShowTooltip, HideTooltip)
  public:
   void ShowTooltip() { Tooltip->SetAlpha(1); }

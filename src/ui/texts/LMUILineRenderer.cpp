@@ -6,6 +6,9 @@
 using engine::Vec2;
 using engine::Vec3;
 
+COMPONENT_FIELDS(LMUILineRenderer, m_LineWidth, m_LineSegments, m_LinePositions, m_SnapTogetherControlPoints,
+                 m_Gradient, m_UseGradient, m_SizeCurve, m_UseSizeCurve, m_VisibleFraction)
+
 void LMUILineRenderer::SetVisibleFraction(float fraction) {
   if (std::exchange(m_VisibleFraction, fraction) != fraction) MarkForRebuilding();
 }

@@ -5,8 +5,7 @@
 #include "engine/scene/SceneFile.h"
 
 class LMUILineRenderer : public engine::Graphic {
-  COMPONENT(LMUILineRenderer, engine::Graphic, m_LineWidth, m_LineSegments, m_LinePositions,
-            m_SnapTogetherControlPoints, m_Gradient, m_UseGradient, m_SizeCurve, m_UseSizeCurve, m_VisibleFraction)
+  COMPONENT(LMUILineRenderer, engine::Graphic)
  public:
   float GetVisibleFraction() const { return m_VisibleFraction; }
   void SetVisibleFraction(float fraction);

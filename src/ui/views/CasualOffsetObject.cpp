@@ -3,6 +3,8 @@
 #include "engine/scene/Object.h"
 #include "ui/views/CasualViewBase.h"
 
+COMPONENT_FIELDS(CasualOffsetObject, m_adjustmentMode, m_AnchoredPosition, m_SizeDelta, m_LocalPosition)
+
 void CasualOffsetObject::Setup(CasualViewBase& parent) {
   m_parent = &parent;
   if (m_adjustmentMode != AdjustmentMode::iPhoneX) return;

@@ -11,7 +11,7 @@ class CasualOffsetObject : public engine::Component {
   enum class AdjustmentMode { None, iPhoneX };
 
  private:
-  COMPONENT(CasualOffsetObject, engine::Component, m_adjustmentMode, m_AnchoredPosition, m_SizeDelta, m_LocalPosition)
+  COMPONENT(CasualOffsetObject, engine::Component)
  public:
   void Setup(CasualViewBase& parent);
   void SetTargetParameters();  // stores the place where the object is now

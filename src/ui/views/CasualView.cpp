@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "ui/views/CasualViewController.h"
 
+COMPONENT_FIELDS(CasualView, Background, m_nextView)
+
 void CasualView::Initialize(CasualViewController* parentController, CasualView* previousView, bool setPreviousView) {
   m_parentController = parentController;
   if (setPreviousView) m_previousView = previousView;

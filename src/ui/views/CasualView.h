@@ -6,7 +6,7 @@
 class CasualViewController;
 
 class CasualView : public CasualViewBase {
-  COMPONENT(CasualView, CasualViewBase, Background, m_nextView)
+  COMPONENT(CasualView, CasualViewBase)
   HANDLERS(CasualView, OnCloseClicked)
  public:
   void Initialize(CasualViewController* parentController, CasualView* previousView, bool setPreviousView);

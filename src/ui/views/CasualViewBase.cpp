@@ -2,6 +2,10 @@
 
 #include "engine/base/Log.h"
 
+COMPONENT_FIELDS(CasualViewBase, StartPosition, HidePosition, ShowAnimationDuration, HideAnimationDuration, OnShowDelay,
+                 OnHideDelay, ShowAnimationEaseType, HideAnimationEaseType, m_childItems, m_offsetScript)
+COMPONENT_FIELDS(CasualViewItem)
+
 namespace {
 
 engine::Vec2 PlaceOf(const engine::Object& object) { return object.GetLocalPosition().Flat(); }

@@ -20,9 +20,7 @@
 class CasualViewItem;
 
 class CasualViewBase : public engine::Component {
-  COMPONENT(CasualViewBase, engine::Component, StartPosition, HidePosition, ShowAnimationDuration,
-            HideAnimationDuration, OnShowDelay, OnHideDelay, ShowAnimationEaseType, HideAnimationEaseType, m_childItems,
-            m_offsetScript)
+  COMPONENT(CasualViewBase, engine::Component)
  public:
   using Done = std::function<void()>;
   enum class ViewState { Inactive, Showing, Visible, Hiding };

@@ -5,6 +5,8 @@
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
 
+COMPONENT_FIELDS(CasualViewController, previousSceneBackground, m_startingView)
+
 void CasualViewController::Initialize(CasualSceneController& parentController) {
   m_sceneController = &parentController;
   m_sceneState = parentController.GetSceneState();

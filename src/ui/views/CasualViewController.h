@@ -7,7 +7,7 @@
 #include "ui/views/CasualView.h"
 
 class CasualViewController : public SceneViewController {
-  COMPONENT(CasualViewController, SceneViewController, previousSceneBackground, m_startingView)
+  COMPONENT(CasualViewController, SceneViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
   CasualGame* Game() const;

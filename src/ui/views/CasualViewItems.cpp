@@ -3,6 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/motion/AnimViewBehaviours.h"
 
+COMPONENT_FIELDS(CasualViewAnimated, AnimationController, AnimatorBool)
+COMPONENT_FIELDS(CasualViewFadeItem, m_FadeGroup)
+COMPONENT_FIELDS(LMFadeViewItem)
+
 void CasualViewAnimated::OnShow(Done onShowComplete) {
   GetObject().SetActive(true);
   if (!AnimationController) return OnShowFinished(std::move(onShowComplete));

@@ -7,7 +7,7 @@
 // The animator's motion carries an AnimViewBaseShowBehaviour on the state in which the item appears and an
 // AnimViewBaseHideBehaviour on the one in which it goes.
 class CasualViewAnimated : public CasualViewItem {
-  COMPONENT(CasualViewAnimated, CasualViewItem, AnimationController, AnimatorBool)
+  COMPONENT(CasualViewAnimated, CasualViewItem)
  protected:
   void OnShow(Done onShowComplete) override;
   void OnHide(Done onHideComplete) override;
@@ -23,7 +23,7 @@ class CasualViewAnimated : public CasualViewItem {
 };
 
 class CasualViewFadeItem : public CasualViewItem {
-  COMPONENT(CasualViewFadeItem, CasualViewItem, m_FadeGroup)
+  COMPONENT(CasualViewFadeItem, CasualViewItem)
  protected:
   void OnShow(Done onShowComplete) override { FadeIn(OnShowDelay, std::move(onShowComplete)); }
   void OnHide(Done onHideComplete) override { FadeOut(OnHideDelay, std::move(onHideComplete)); }

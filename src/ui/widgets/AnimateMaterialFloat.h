@@ -4,7 +4,7 @@
 #include "engine/scene/SceneFile.h"
 
 class AnimateMaterialFloat : public engine::Component {
-  COMPONENT(AnimateMaterialFloat, engine::Component, m_ImageRef, FloatPropertyName, TargetValue)
+  COMPONENT(AnimateMaterialFloat, engine::Component)
  protected:
   void OnFrame(float) override {
     if (m_ImageRef) m_ImageRef->SetMaterialFloat(FloatPropertyName, TargetValue);

@@ -1,5 +1,7 @@
 #include "ui/widgets/ButtonToggle.h"
 
+COMPONENT_FIELDS(ButtonToggle, m_button, m_enabledColor, m_disabledColor, m_enabled)
+
 void ButtonToggle::SetEnabled(bool enabled) {
   m_enabled = enabled;
   Refresh();

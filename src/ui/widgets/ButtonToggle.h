@@ -3,7 +3,7 @@
 #include "ui/widgets/LMButton.h"
 
 class ButtonToggle : public engine::Component {
-  COMPONENT(ButtonToggle, engine::Component, m_button, m_enabledColor, m_disabledColor, m_enabled)
+  COMPONENT(ButtonToggle, engine::Component)
   HANDLERS(ButtonToggle, Toggle)
  public:
   void SetCallback(std::function<void(bool)> callback) { m_callback = std::move(callback); }

@@ -1,5 +1,7 @@
 #include "ui/widgets/GradientImage.h"
 
+COMPONENT_FIELDS(GradientImage, BottomLeft, TopLeft, BottomRight, TopRight)
+
 void GradientImage::SetRise(engine::Color color) {
   BottomLeft = BottomRight = color;
   TopLeft = TopRight = color.Fade(0);

@@ -3,7 +3,7 @@
 #include "engine/draw/Image.h"
 
 class GradientImage : public engine::Image {
-  COMPONENT(GradientImage, engine::Image, BottomLeft, TopLeft, BottomRight, TopRight)
+  COMPONENT(GradientImage, engine::Image)
  public:
   void SetRise(engine::Color color);  // rises from the lower edge and fades towards the upper one
   void UpdateGradient() { MarkForRebuilding(); }

@@ -4,7 +4,7 @@
 #include "engine/ui/Listeners.h"
 
 class HoverToggle : public engine::Component, public engine::HoverListener, public engine::PressListener {
-  COMPONENT(HoverToggle, engine::Component, toolTipObject)
+  COMPONENT(HoverToggle, engine::Component)
  public:
   void OnPointerEnter(const engine::PointerEvent&) override { Show(true); }
   void OnPointerDown(const engine::PointerEvent&) override { Show(true); }

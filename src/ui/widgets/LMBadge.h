@@ -8,7 +8,7 @@
 #include "engine/scene/SceneFile.h"
 
 class LMBadge : public engine::Component {
-  COMPONENT(LMBadge, engine::Component, m_Vis, m_Text, m_badge)
+  COMPONENT(LMBadge, engine::Component)
  public:
   void SetBadge(bool state, const std::string& text) {
     if (m_Vis) m_Vis->SetAlpha(state ? 1 : 0);

@@ -4,6 +4,11 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(LMBaseButton, PlaySound, soundEvent)
+COMPONENT_FIELDS(LMButton, m_gradient, m_background, m_tab, m_highlight, m_lowlight, m_shadow, m_text, m_icon,
+                 (backgroundColor, "palette"))
+COMPONENT_FIELDS(LMTabButton, m_UnFocusedTab, m_FocusedTab)
+
 void LMBaseButton::OnWake() {
   GetClick().AddListener([this] { ButtonClicked(); });
 }

@@ -9,7 +9,7 @@
 #include "ui/widgets/GradientImage.h"
 
 class LMBaseButton : public engine::Button {
-  COMPONENT(LMBaseButton, engine::Button, PlaySound, soundEvent)
+  COMPONENT(LMBaseButton, engine::Button)
  public:
   virtual void ClickButton() { GetClick().Raise(); }  // as a tap would
   virtual void ButtonClicked();
@@ -23,8 +23,7 @@ class LMBaseButton : public engine::Button {
 };
 
 class LMButton : public LMBaseButton {
-  COMPONENT(LMButton, LMBaseButton, m_gradient, m_background, m_tab, m_highlight, m_lowlight, m_shadow, m_text, m_icon,
-            (backgroundColor, "palette"))
+  COMPONENT(LMButton, LMBaseButton)
  public:
   void SetIcon(const std::string& path);
   void SetText(const std::string& text, bool localized);
@@ -50,7 +49,7 @@ class LMButton : public LMBaseButton {
 
 // One of the tabs of a CasualTabbedView.
 class LMTabButton : public LMBaseButton {
-  COMPONENT(LMTabButton, LMBaseButton, m_UnFocusedTab, m_FocusedTab)
+  COMPONENT(LMTabButton, LMBaseButton)
  public:
   void SetFocus(bool inFocus);
   bool HasFocus() const;

@@ -5,6 +5,8 @@
 #include "engine/ui/Layout.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(LMDynamicImage, resourcePath, envelopeParent)
+
 void LMDynamicImage::SetBaseSprite(const std::string& path, bool autoResize) {
   ShowPicture(this, path, [this, path, autoResize](bool success) {
     if (!success) return;

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneFile.h"
 
 class LMDynamicImage : public engine::Image {
-  COMPONENT(LMDynamicImage, engine::Image, resourcePath, envelopeParent)
+  COMPONENT(LMDynamicImage, engine::Image)
  public:
   void SetBaseSprite(const std::string& path, bool autoResize = false);
   void SizeSprite(bool autoResize);  // takes the size of its sprite, and covers its parent if it should

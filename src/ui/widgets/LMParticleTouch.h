@@ -4,7 +4,7 @@
 #include "engine/ui/Listeners.h"
 
 class LMParticleTouch : public engine::Component {
-  COMPONENT(LMParticleTouch, engine::Component, m_TouchParticles)
+  COMPONENT(LMParticleTouch, engine::Component)
   HANDLERS(LMParticleTouch, OnTouchStart)
  public:
   void OnTouchStart() {

@@ -4,6 +4,8 @@
 
 #include "engine/scene/World.h"
 
+COMPONENT_FIELDS(LMScrollPanel, scrollSnap, autoScrollTime)
+
 void LMScrollPanel::SetAutoScrollTarget(float x, float y, bool isInstant) {
   targetPosition = {x, y};
   if (isInstant) return GetContent()->GetRect()->SetAnchoredPosition(targetPosition);

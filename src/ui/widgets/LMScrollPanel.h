@@ -3,7 +3,7 @@
 #include "ui/widgets/LMScrollSnap.h"
 
 class LMScrollPanel : public engine::ScrollView {
-  COMPONENT(LMScrollPanel, engine::ScrollView, scrollSnap, autoScrollTime)
+  COMPONENT(LMScrollPanel, engine::ScrollView)
  public:
   void SetAutoScrollTarget(float x, float y, bool isInstant);  // of the content's anchored position
   engine::Vec2 GetPixelCoords() const;                         // how far the content is scrolled

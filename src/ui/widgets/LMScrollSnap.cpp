@@ -4,6 +4,9 @@
 
 using engine::Vec2;
 
+COMPONENT_FIELDS(LMScrollSnap, TargetScrollRect, ScrollContent, speedThresholdToSnap, AutoScrollSpeed, snapForwardOnly,
+                 snapForwardSpeedThreshold, PixelSnapForwardThreshold, snapEnabled, PixelThreshold, OnSnapTriggered)
+
 void LMScrollSnap::OnDragBegin(const engine::PointerEvent&) {
   isSnapping = false;
   isDragging = true;

@@ -3,9 +3,7 @@
 #include "engine/ui/ScrollView.h"
 
 class LMScrollSnap : public engine::Component, public engine::DragListener {
-  COMPONENT(LMScrollSnap, engine::Component, TargetScrollRect, ScrollContent, speedThresholdToSnap, AutoScrollSpeed,
-            snapForwardOnly, snapForwardSpeedThreshold, PixelSnapForwardThreshold, snapEnabled, PixelThreshold,
-            OnSnapTriggered)
+  COMPONENT(LMScrollSnap, engine::Component)
  public:
   void OnDragBegin(const engine::PointerEvent&) override;
   void OnDragEnd(const engine::PointerEvent&) override;

@@ -4,6 +4,8 @@
 
 #include "ui/texts/TextHelper.h"
 
+COMPONENT_FIELDS(NumberSpinner, m_text, m_animDurationMax)
+
 void NumberSpinner::SpinToValue(std::int64_t newValue, bool animate, float delay, Callback spinStart,
                                 Callback spinStop) {
   m_onSpinStart = std::move(spinStart);

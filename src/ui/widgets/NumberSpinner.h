@@ -6,7 +6,7 @@
 #include "ui/texts/LMText.h"
 
 class NumberSpinner : public engine::Component {
-  COMPONENT(NumberSpinner, engine::Component, m_text, m_animDurationMax)
+  COMPONENT(NumberSpinner, engine::Component)
  public:
   using Callback = std::function<void()>;
   void SpinToValue(std::int64_t newValue, bool animate, float delay = 0, Callback spinStart = {},

@@ -8,7 +8,7 @@ namespace {
 
 // Lies beside an image and counts the pictures that it was asked to show.
 class PictureCount : public engine::Component {
-  COMPONENT(PictureCount, engine::Component)
+  COMPONENT_HERE(PictureCount, engine::Component)
  public:
   int m_asked = 0;
 };

@@ -1,5 +1,7 @@
 #include "ui/widgets/RarityTierFrame.h"
 
+COMPONENT_FIELDS(RarityTierFrame, m_topArea, m_outline, m_gradient)
+
 void RarityTierFrame::SetRarity(LMColorPallettes palette) {
   m_rarity = palette;
   const auto colors = LMColorPalletteManager::GetPalletteByName(palette);

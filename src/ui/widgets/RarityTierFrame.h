@@ -6,7 +6,7 @@
 #include "ui/widgets/GradientImage.h"
 
 class RarityTierFrame : public engine::Component {
-  COMPONENT(RarityTierFrame, engine::Component, m_topArea, m_outline, m_gradient)
+  COMPONENT(RarityTierFrame, engine::Component)
  public:
   void SetRarity(LMColorPallettes palette);
   void SetRarity(RDDauber::ItemRarity rarity);

@@ -7,13 +7,16 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
+COMPONENT_FIELDS(BaseRewardVis, m_RewardImage, m_ItemName)
+COMPONENT_FIELDS(StandardRewardVis, m_Animation)
+
 void BaseRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   const int quantity = reward.GetQuantity();
   const auto item = game.m_items->Get(reward.ItemName);
   if (m_ItemName) {
-    m_ItemName->SetText(
-        Translate("You received {0} {1}!", {TextHelper::AddThousandsSeperators(quantity), Translate(item->GetName(quantity))}),
-        false);
+    m_ItemName->SetText(Translate("You received {0} {1}!",
+                                  {TextHelper::AddThousandsSeperators(quantity), Translate(item->GetName(quantity))}),
+                        false);
   }
   const std::string& picture = item->LargeImage().empty() ? item->SmallImage() : item->LargeImage();
   ShowPicture(m_RewardImage, picture, engine::Bind(this, [this](bool success) { RewardLoaded(success); }));

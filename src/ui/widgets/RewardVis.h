@@ -9,7 +9,7 @@
 class CasualGame;
 
 class BaseRewardVis : public engine::Component {
-  COMPONENT(BaseRewardVis, engine::Component, m_RewardImage, m_ItemName)
+  COMPONENT(BaseRewardVis, engine::Component)
  public:
   virtual void SetupRewardVis(const Reward& reward, CasualGame& game);
 
@@ -22,7 +22,7 @@ class BaseRewardVis : public engine::Component {
 
 // Appears with a movement of its own, a little later.
 class StandardRewardVis : public BaseRewardVis {
-  COMPONENT(StandardRewardVis, BaseRewardVis, m_Animation)
+  COMPONENT(StandardRewardVis, BaseRewardVis)
  protected:
   void RewardLoaded(bool success) override;
 

@@ -2,6 +2,9 @@
 
 #include <numbers>
 
+COMPONENT_FIELDS(SolidColourCircle, m_sides)
+COMPONENT_FIELDS(SolidColourRectangle)
+
 void SolidColourCircle::OnFillMesh(engine::Mesh& mesh) {
   if (m_sides < 3 || m_sides > 360) return;
   const engine::Rect place = GetRect();

@@ -3,7 +3,7 @@
 #include "engine/draw/Graphic.h"
 
 class SolidColourCircle : public engine::Graphic {
-  COMPONENT(SolidColourCircle, engine::Graphic, m_sides)
+  COMPONENT(SolidColourCircle, engine::Graphic)
  protected:
   void OnFillMesh(engine::Mesh& mesh) override;
 

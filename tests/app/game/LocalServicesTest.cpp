@@ -16,7 +16,7 @@ using testing::HasSubstr;
 namespace {
 
 class OnlineGame : public FakeGame {
-  COMPONENT(OnlineGame, FakeGame)
+  COMPONENT_HERE(OnlineGame, FakeGame)
  public:
   OnlineGame() { usesWeb = true; }
   VexoWebConfig GetWebConfig() override {

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 namespace {
 
 class MinigameScene : public CasualSceneController {
-  COMPONENT(MinigameScene, CasualSceneController)
+  COMPONENT_HERE(MinigameScene, CasualSceneController)
  public:
   void HandleBackButtonPress() override { ++left; }
   int left = 0;

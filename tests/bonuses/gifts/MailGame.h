@@ -15,7 +15,7 @@
 #include "services/Server.h"
 
 class MailLumora : public FakeLumora {
-  COMPONENT(MailLumora, FakeLumora)
+  COMPONENT_HERE(MailLumora, FakeLumora)
  public:
   static inline services::Server* server = nullptr;
   static inline std::string player, token;

@@ -16,7 +16,7 @@ std::vector<std::string> g_told;
 std::vector<std::string> Take() { return std::exchange(g_told, {}); }
 
 class TestScene : public CasualSceneController {
-  COMPONENT(TestScene, CasualSceneController, m_fails, m_staysAwake)
+  COMPONENT_HERE(TestScene, CasualSceneController, m_fails, m_staysAwake)
  public:
   void Tell(const std::string& what) {
     g_told.push_back(GetObject().GetScene()->GetName() + " " + what);
@@ -42,7 +42,7 @@ class TestScene : public CasualSceneController {
 };
 
 class TestViews : public SceneViewController {
-  COMPONENT(TestViews, SceneViewController)
+  COMPONENT_HERE(TestViews, SceneViewController)
  public:
   void Initialize(CasualSceneController& parent) override {
     auto* state = parent.GetSceneState();

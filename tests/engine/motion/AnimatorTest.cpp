@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 // Takes calls out of clips.
 class Relay : public Component {
-  COMPONENT(Relay, Component, m_level)
+  COMPONENT_HERE(Relay, Component, m_level)
   HANDLERS(Relay, Land, Leave)
  public:
   int landed = 0;

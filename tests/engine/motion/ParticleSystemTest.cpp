@@ -8,7 +8,7 @@
 using namespace engine;
 
 class TestParticles : public ParticleSystem {
-  COMPONENT(TestParticles, ParticleSystem)
+  COMPONENT_HERE(TestParticles, ParticleSystem)
  public:
   Mesh Fill() {
     Mesh mesh;

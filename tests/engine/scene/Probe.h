@@ -10,7 +10,7 @@
 inline std::vector<std::string> g_told;
 
 class Probe : public engine::Component {
-  COMPONENT(Probe, engine::Component, m_number, m_friend, m_other, m_list, m_color, m_pressed)
+  COMPONENT_HERE(Probe, engine::Component, m_number, m_friend, m_other, m_list, m_color, m_pressed)
   HANDLERS(Probe, Press)
  public:
   std::function<void()> whenWoken, eachFrame, whenDestroyed;
@@ -45,7 +45,7 @@ class Probe : public engine::Component {
 
 // Switches its own object off when it first wakes, as views do.
 class ShyProbe : public Probe {
-  COMPONENT(ShyProbe, Probe)
+  COMPONENT_HERE(ShyProbe, Probe)
  protected:
   void OnWake() override {
     Probe::OnWake();
@@ -54,7 +54,7 @@ class ShyProbe : public Probe {
 };
 
 class NeedsLink : public engine::Component {
-  COMPONENT(NeedsLink, engine::Component, m_title)
+  COMPONENT_HERE(NeedsLink, engine::Component, m_title)
  public:
   engine::Linked<Probe> m_title;
 };

@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 // Paints itself, as the game's buttons do.
 class PaintedButton : public Button {
-  COMPONENT(PaintedButton, Button)
+  COMPONENT_HERE(PaintedButton, Button)
  protected:
   void OnStateChanged(State state) override {
     const char* names[] = {"normal", "highlighted", "pressed", "disabled"};

@@ -10,7 +10,7 @@
 
 // Writes down what it hears.
 class Ear : public engine::Component, public engine::HoverListener, public engine::PressListener {
-  COMPONENT(Ear, engine::Component)
+  COMPONENT_HERE(Ear, engine::Component)
   HANDLERS(Ear, Ring)
  public:
   static std::vector<std::string> Take() { return std::exchange(s_heard, {}); }
@@ -31,7 +31,7 @@ class Ear : public engine::Component, public engine::HoverListener, public engin
 };
 
 class DragEar : public engine::Component, public engine::DragListener {
-  COMPONENT(DragEar, engine::Component)
+  COMPONENT_HERE(DragEar, engine::Component)
  public:
   void OnDragBegin(const engine::PointerEvent&) override { Ear::Hear(GetObject().GetName() + " drag begin"); }
   void OnDrag(const engine::PointerEvent&) override { Ear::Hear(GetObject().GetName() + " drag"); }

@@ -14,7 +14,7 @@
 #include "services/ReferenceTables.h"
 
 class LeagueLumora : public MailLumora {
-  COMPONENT(LeagueLumora, MailLumora)
+  COMPONENT_HERE(LeagueLumora, MailLumora)
  public:
   void SaveLeagueData(const LeagueSavedData& data) override {
     const auto item = m_inventory->GetItem<MetadataItem>(LeagueSavedData::LEAGUE_METADATA_ITEM);

@@ -8,7 +8,7 @@ using namespace engine;
 namespace {
 
 class PatternImage : public BingoPatternImage {
-  COMPONENT(PatternImage, BingoPatternImage)
+  COMPONENT_HERE(PatternImage, BingoPatternImage)
  public:
   Mesh Draw() {
     Mesh mesh;

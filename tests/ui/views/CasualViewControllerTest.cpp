@@ -81,11 +81,11 @@ TEST_F(CasualViewControllerTest, ShowsNothingMoreWhileTheActiveScreenGoes) {
 namespace {
 
 struct Tab : engine::Component {
-  COMPONENT(Tab, engine::Component)
+  COMPONENT_HERE(Tab, engine::Component)
 };
 
 class TabbedScreen : public CasualTabbedView<Tab> {
-  COMPONENT(TabbedScreen, CasualView)
+  COMPONENT_HERE(TabbedScreen, CasualView)
  public:
   std::string told;
 

@@ -6,6 +6,9 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(LMCallBallView, m_BallNumber, m_CallCount, m_BallAnimation, m_CallReelTemplate, m_CallReelParent,
+                 m_SpeedUpCallsButton)
+
 void LMCallBallView::Setup(int totalCalls) {
   m_totalCalls = totalCalls;
   if (m_CallCount) m_CallCount->SetText(std::to_string(totalCalls));

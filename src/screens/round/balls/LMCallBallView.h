@@ -8,8 +8,7 @@
 #include "ui/views/CasualViewBase.h"
 
 class LMCallBallView : public CasualViewItem {
-  COMPONENT(LMCallBallView, CasualViewItem, m_BallNumber, m_CallCount, m_BallAnimation, m_CallReelTemplate,
-            m_CallReelParent, m_SpeedUpCallsButton)
+  COMPONENT(LMCallBallView, CasualViewItem)
   HANDLERS(LMCallBallView, OnSpinInterrupt)
  public:
   // Once a round, in this order.

@@ -2,6 +2,8 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(LMCallReelView, m_ReelAnimation, m_ReelLetter, m_ReelNumber, m_Colors)
+
 void LMCallReelView::BeginReel(IHudMenuViewAudio* audio) {
   m_audio = audio;
   if (m_ReelAnimation) m_ReelAnimation->SetTrigger("BeginSpinning");

@@ -7,7 +7,7 @@
 #include "ui/sound/IHudMenuViewAudio.h"
 
 class LMCallReelView : public engine::Component {
-  COMPONENT(LMCallReelView, engine::Component, m_ReelAnimation, m_ReelLetter, m_ReelNumber, m_Colors)
+  COMPONENT(LMCallReelView, engine::Component)
  public:
   static constexpr const char* Letters[] = {"B", "I", "N", "G", "O"};
   static constexpr float kRestAfterSpeedUp = 1;

@@ -9,6 +9,9 @@
 
 using engine::Vec3;
 
+COMPONENT_FIELDS(CellRewardView, m_RewardImage, m_BorderImage, m_scaleWhenDaubed, m_borderScaleWhenBouncing,
+                 m_borderScaleInterval, m_rewardFlipTime)
+
 void CellRewardView::AddReward(const Reward& reward) {
   m_cellRewards.push_back(reward);
   if (m_cellRewards.size() == 1 && !m_isBursting) {

@@ -6,8 +6,7 @@
 #include "engine/scene/SceneFile.h"
 
 class CellRewardView : public engine::Component {
-  COMPONENT(CellRewardView, engine::Component, m_RewardImage, m_BorderImage, m_scaleWhenDaubed,
-            m_borderScaleWhenBouncing, m_borderScaleInterval, m_rewardFlipTime)
+  COMPONENT(CellRewardView, engine::Component)
  public:
   using Reward = std::shared_ptr<const CardCellReward>;
   using ActivationType = CardCellReward::ActivationType;

@@ -12,6 +12,10 @@
 using engine::Bind;
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(LMBingoCardView, m_CardImage, m_WonImage, m_HolofoilCardMaterial, m_ScaleOnJackpotAnimation,
+                 m_Celltemplate, m_OrderedColumns, m_GlowGroup, m_GlowEffectDuration, m_Bingoanimation, m_BingoTypeText,
+                 m_BingoTierTexts, m_BingoCoinAnim, m_RewardAnimation, m_RewardImage, m_MasteryAsset)
+
 void LMBingoCardView::Setup(LMCardAreaView& cardArea, IHudMenuViewAudio* audio, CardData& card,
                             float powerupDistributionDelay, float columnDelay, bool autoDaub) {
   m_CardArea = &cardArea;

@@ -10,10 +10,7 @@ class LMCardAreaView;
 class LMCardObjectsAnimationController;
 
 class LMBingoCardView : public engine::Component {
-  COMPONENT(LMBingoCardView, engine::Component, m_CardImage, m_WonImage, m_HolofoilCardMaterial,
-            m_ScaleOnJackpotAnimation, m_Celltemplate, m_OrderedColumns, m_GlowGroup, m_GlowEffectDuration,
-            m_Bingoanimation, m_BingoTypeText, m_BingoTierTexts, m_BingoCoinAnim, m_RewardAnimation, m_RewardImage,
-            m_MasteryAsset)
+  COMPONENT(LMBingoCardView, engine::Component)
  public:
   void Setup(LMCardAreaView& cardArea, IHudMenuViewAudio* audio, CardData& card, float powerupDistributionDelay,
              float columnDelay, bool autoDaub);

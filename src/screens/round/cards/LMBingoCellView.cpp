@@ -10,6 +10,9 @@
 using ActivationType = CardCellReward::ActivationType;
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(LMBingoCellView, m_CallIndicator, m_CellNumberText, m_calledNumberColor, m_DauberObject, m_dauberImage,
+                 m_cellRewardTemplate, BingoSingle, BingoDouble, BingoTriple, InstantBingo)
+
 void LMBingoCellView::Setup(CardCellData& cell, IHudMenuViewAudio* audio, float columnDelay, bool autoDaub,
                             LMBingoCardView& parentCard) {
   m_CellData = &cell;

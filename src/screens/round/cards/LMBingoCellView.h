@@ -9,8 +9,7 @@
 class LMBingoCardView;
 
 class LMBingoCellView : public engine::Component {
-  COMPONENT(LMBingoCellView, engine::Component, m_CallIndicator, m_CellNumberText, m_calledNumberColor, m_DauberObject,
-            m_dauberImage, m_cellRewardTemplate, BingoSingle, BingoDouble, BingoTriple, InstantBingo)
+  COMPONENT(LMBingoCellView, engine::Component)
   HANDLERS(LMBingoCellView, ManualTappedCell)
  public:
   void Setup(CardCellData& cell, IHudMenuViewAudio* audio, float columnDelay, bool autoDaub,

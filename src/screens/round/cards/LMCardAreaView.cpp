@@ -8,6 +8,9 @@
 using engine::Bind;
 using EventKey = LMSoundEvents::EventKey;
 
+COMPONENT_FIELDS(LMCardAreaView, m_Cardtemplate, m_LargeCardtemplate, m_SmallCardtemplate, m_DeadCardtemplate,
+                 m_ThreeByFiveGrid, m_TwoByTwoGrid, m_TotalWinText, m_WinningsAnimation, m_BottomBar)
+
 // ---------- set up
 
 void LMCardAreaView::SetArtAssetData(const LMGameLogicConfig& gameConfig) {

@@ -16,8 +16,7 @@
 class LMGameLogicConfig;
 
 class LMCardAreaView : public CasualViewItem {
-  COMPONENT(LMCardAreaView, CasualViewItem, m_Cardtemplate, m_LargeCardtemplate, m_SmallCardtemplate,
-            m_DeadCardtemplate, m_ThreeByFiveGrid, m_TwoByTwoGrid, m_TotalWinText, m_WinningsAnimation, m_BottomBar)
+  COMPONENT(LMCardAreaView, CasualViewItem)
   HANDLERS(LMCardAreaView, OnCoinRollUpStart, OnCoinRollUpEnd)
  public:
   // ---------- once a round, in this order

@@ -2,6 +2,10 @@
 
 using engine::Object;
 
+COMPONENT_FIELDS(LMCardGrid, m_OrderedRows, m_spacing)
+COMPONENT_FIELDS(LMCardGridTwoByTwo)
+COMPONENT_FIELDS(LMCardGridFiveByThree)
+
 Object* LMCardGrid::PlaceCard(const Object& card, int slot, int columns) const {
   Object* copy = Object::Copy(card, m_OrderedRows.at(std::size_t(slot / GetColumnCount())).Get());
   const float column = float(slot % GetColumnCount()) - float(columns - 1) / 2;

@@ -3,7 +3,7 @@
 #include "screens/round/cards/LMBingoCardView.h"
 
 class LMCardGrid : public engine::Component {
-  COMPONENT(LMCardGrid, engine::Component, m_OrderedRows, m_spacing)
+  COMPONENT(LMCardGrid, engine::Component)
  public:
   using Cards = std::vector<engine::Handle<LMBingoCardView>>;
   virtual int GetColumnCount() const { return 5; }

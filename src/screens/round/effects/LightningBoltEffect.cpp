@@ -5,6 +5,9 @@
 
 #include "engine/base/Random.h"
 
+COMPONENT_FIELDS(LightningBoltEffect, m_SegmentTemplate, m_SegmentCount, m_NoiseAmount, m_Width, m_WidthCurve,
+                 m_TextureFrameRows)
+
 namespace {
 constexpr float kRadian = 180 / std::numbers::pi_v<float>;
 }

@@ -6,8 +6,7 @@
 
 // A flickering line of segments, pinned at its start and wildest in the middle.
 class LightningBoltEffect : public VisualEffect {
-  COMPONENT(LightningBoltEffect, VisualEffect, m_SegmentTemplate, m_SegmentCount, m_NoiseAmount, m_Width, m_WidthCurve,
-            m_TextureFrameRows)
+  COMPONENT(LightningBoltEffect, VisualEffect)
  public:
   void Setup(VFXController& vfxController, engine::Object& parent) override;
   using VisualEffect::Play;

@@ -2,6 +2,8 @@
 
 #include "engine/scene/World.h"
 
+COMPONENT_FIELDS(VFXController, m_MaxRainbowLightingCount, m_RainbowLightingTemplate)
+
 void VisualEffect::Setup(VFXController& vfxController, engine::Object& parent) {
   m_vfxController = &vfxController;
   GetObject().SetParent(&parent);

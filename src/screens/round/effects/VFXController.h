@@ -8,7 +8,7 @@
 #include "screens/round/effects/LightningBoltEffect.h"
 
 class VFXController : public engine::Component {
-  COMPONENT(VFXController, engine::Component, m_MaxRainbowLightingCount, m_RainbowLightingTemplate)
+  COMPONENT(VFXController, engine::Component)
  public:
   void Setup();
   void SpawnRainbowLighting(engine::Vec3 start, engine::Vec3 end);  // nothing when all bolts are busy

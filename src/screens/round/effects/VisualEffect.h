@@ -5,7 +5,7 @@
 class VFXController;
 
 class VisualEffect : public engine::Component {
-  COMPONENT(VisualEffect, engine::Component, m_Lifetime)
+  COMPONENT(VisualEffect, engine::Component)
  public:
   virtual void Setup(VFXController& vfxController, engine::Object& parent);  // switched off until it is played
   virtual void Play();

@@ -7,6 +7,9 @@
 
 using engine::Vec3;
 
+COMPONENT_FIELDS(LMCardObjectsAnimationController, m_SpriteAnimatableTemplate, m_PowerupAnimator, m_PowerupImage,
+                 m_PowerupTitle)
+
 namespace {
 
 constexpr Vec3 kOffscreen{9999, 9999, 9999};

@@ -13,8 +13,7 @@
 class VexoResourceManager;
 
 class LMCardObjectsAnimationController : public CasualViewItem {
-  COMPONENT(LMCardObjectsAnimationController, CasualViewItem, m_SpriteAnimatableTemplate, m_PowerupAnimator,
-            m_PowerupImage, m_PowerupTitle)
+  COMPONENT(LMCardObjectsAnimationController, CasualViewItem)
  public:
   using Reward = std::shared_ptr<const CardCellReward>;
   using Arrival = std::function<void()>;

@@ -1,0 +1,3 @@
+#include "core/scenes/SceneViewController.h"
+
+COMPONENT_FIELDS(SceneViewController)

@@ -1,0 +1,3 @@
+#include "ui/texts/LMToolTip.h"
+
+COMPONENT_FIELDS(LMToolTip, Tooltip)

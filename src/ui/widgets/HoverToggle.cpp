@@ -1,0 +1,3 @@
+#include "ui/widgets/HoverToggle.h"
+
+COMPONENT_FIELDS(HoverToggle, toolTipObject)
