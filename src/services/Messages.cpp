@@ -28,9 +28,9 @@ struct Letters {
 void Post(Server& server, const std::string& sender, const Letter& letter) {
   if (letter.user_ids_to.empty()) throw ServiceError(400, "the message has no recipient");
   if (letter.ttl <= 0) throw ServiceError(400, "the message has no \"ttl\"");
-  for (auto& player : letter.user_ids_to)
+  for (auto& recipient : letter.user_ids_to)
     server.GetDatabase().Run("INSERT INTO messages VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
-                             {engine::NewGuid(), player, sender, letter.sender_name, letter.type, letter.subject,
+                             {engine::NewGuid(), FindPlayer(server, recipient), sender, letter.sender_name, letter.type, letter.subject,
                               letter.message, letter.data, letter.ttl, server.Time()});
 }
 

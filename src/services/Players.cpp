@@ -36,6 +36,12 @@ struct TokenOrder {
   JSON_RECORD(TokenOrder, seconds)
 };
 
+// None: nobody has linked this person.
+std::string LinkedPlayer(Server& server, const std::string& person) {
+  auto rows = server.GetDatabase().Run("SELECT player FROM social_links WHERE person = ?", {person});
+  return rows.empty() ? "" : rows[0].Text(0);
+}
+
 class Players {
  public:
   explicit Players(Server& server) : m_server(server), m_database(server.GetDatabase()) {
@@ -55,7 +61,7 @@ class Players {
   }
   // The device gets a credential too, so that it stays with this player when the network can't be asked.
   Reply LogInSocially(const Call& call) {
-    std::string person = PersonOf(call), player = LinkedPlayer(person);
+    std::string person = PersonOf(call), player = LinkedPlayer(m_server, person);
     if (player.empty()) {
       player = engine::NewGuid();
       m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
@@ -69,7 +75,7 @@ class Players {
   }
 
   Reply Link(const Call& call) {
-    std::string player = PlayerOf(m_server, call), person = PersonOf(call), linked = LinkedPlayer(person);
+    std::string player = PlayerOf(m_server, call), person = PersonOf(call), linked = LinkedPlayer(m_server, person);
     auto refuse = [](const char* reason) { return engine::JsonText({{"result", "NOT_LINKED"}, {"reason", reason}}); };
     if (!linked.empty() && linked != player) return refuse("CREDENTIAL_LINKED_TO_ANOTHER_USER");
     if (linked.empty()) {
@@ -82,7 +88,7 @@ class Players {
   Reply UnlinkSocially(const Call& call) {
     std::string player = PlayerOf(m_server, call), person = PersonOf(call);
     if (IsScrubbed(player)) return {};
-    if (LinkedPlayer(person) != player) throw ServiceError(404, "the player isn't linked to this person");
+    if (LinkedPlayer(m_server, person) != player) throw ServiceError(404, "the player isn't linked to this person");
     m_database.Run("DELETE FROM social_links WHERE person = ?", {person});
     return {};
   }
@@ -140,10 +146,6 @@ class Players {
       throw ServiceError(401, "the social network doesn't know this login");
     return person;
   }
-  std::string LinkedPlayer(const std::string& person) {
-    auto rows = m_database.Run("SELECT player FROM social_links WHERE person = ?", {person});
-    return rows.empty() ? "" : rows[0].Text(0);
-  }
 
   Server& m_server;
   engine::Database& m_database;
@@ -175,6 +177,11 @@ std::string PlayerOf(Server& server, const Call& call) {
                                        {Digest(header->second.substr(kStart.size())), server.Time()});
   if (rows.empty()) throw ServiceError(401, "the access token is unknown or has run out");
   return rows[0].Text(0);
+}
+
+std::string FindPlayer(Server& server, const std::string& playerOrPerson) {
+  const std::string player = LinkedPlayer(server, playerOrPerson);
+  return player.empty() ? playerOrPerson : player;
 }
 
 void ForgetLogins(Server& server, const std::string& player) {

@@ -164,7 +164,6 @@ void AddSocialNetwork(Server& server) {
   server.On("POST", "/control/social", people, &People::AnswerDialogs, Server::Access::Control);
 
   auto accept = [](const Call&) -> Reply { return {}; };
-  server.On("POST", "/social/share", accept, Server::Access::Open);
   server.On("POST", "/social/events", accept, Server::Access::Open);
   server.On(
       "POST", "/social/apprequests",

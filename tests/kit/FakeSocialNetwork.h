@@ -23,6 +23,7 @@ class FakeSocialNetwork : public SocialNetwork {
     queries.push_back(query);
     waiting.push_back(std::move(done));
   }
+  bool HasShareWindow() const override { return true; }
   void ShareLink(const std::string&, const std::string&, const std::string&, std::function<void()> done) override {
     done();
   }

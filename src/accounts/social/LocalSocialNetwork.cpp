@@ -10,6 +10,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Url.h"
 #include "engine/platform/WebFetch.h"
+#include "engine/ui/Input.h"
 
 using Fields = DictionaryExtensions;
 
@@ -66,10 +67,12 @@ void LocalSocialNetwork::Graph(const std::string& path, const FormFields& fields
   });
 }
 
-void LocalSocialNetwork::ShareLink(const std::string& url, const std::string& title, const std::string& description,
+// The description may hold the link already.
+void LocalSocialNetwork::ShareLink(const std::string& url, const std::string& /*title*/, const std::string& description,
                                    std::function<void()> onComplete) {
-  Ask("/share", {{"url", url}, {"title", title}, {"description", description}},
-      [onComplete = std::move(onComplete)](const Reply&) { onComplete(); });
+  const bool hasLink = description.find(url) != description.npos;
+  engine::Input::Get().SetClipboardText(hasLink ? description : description + " " + url);
+  onComplete();
 }
 
 void LocalSocialNetwork::AppRequest(const std::string& message, const std::vector<std::string>& to,

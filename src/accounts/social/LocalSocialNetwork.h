@@ -22,6 +22,7 @@ class LocalSocialNetwork : public SocialNetwork, public engine::Living {
   std::optional<AccessToken> CurrentAccessToken() const override { return m_token; }
   void Graph(const std::string& path, const FormFields& fields,
              std::function<void(const GraphResult&)> onComplete) override;
+  bool HasShareWindow() const override { return false; }
   void ShareLink(const std::string& url, const std::string& title, const std::string& description,
                  std::function<void()> onComplete) override;
   void AppRequest(const std::string& message, const std::vector<std::string>& to,

@@ -51,6 +51,8 @@ class SocialNetwork {
   // A GET; the path begins with "/" and may have a query.
   virtual void Graph(const std::string& path, const FormFields& fields,
                      std::function<void(const GraphResult&)> onComplete) = 0;
+  // A window in which the player chooses with whom to share. Without one, a link goes to the clipboard.
+  virtual bool HasShareWindow() const = 0;
   virtual void ShareLink(const std::string& url, const std::string& title, const std::string& description,
                          std::function<void()> onComplete) = 0;
   virtual void AppRequest(const std::string& message, const std::vector<std::string>& to,

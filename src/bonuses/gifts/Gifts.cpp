@@ -47,18 +47,30 @@ std::optional<RewardGroup> Gift::GetScaledRewardGroup(int level) const {
 // ---------- sending
 
 bool Gift::CanSendGift(const std::string& userId) const {
-  return !m_sentGiftsTracker || (m_sentGiftsTracker->GetTotalSent() < m_sendLimit &&
-                                 !m_sentGiftsTracker->IsUserRegistered(userId, m_sendLimit));
+  return !m_sentGiftsTracker || (GetNumGiftsToSend() > 0 && !WasSentTo(userId) && !IsOnTheWay(userId));
+}
+
+bool Gift::IsOnTheWay(const std::string& userId) const {
+  return IsForFriends() && m_gifts.m_onTheWay->contains(userId);
+}
+bool Gift::WasSentTo(const std::string& userId) const {
+  return m_sentGiftsTracker && m_sentGiftsTracker->IsUserRegistered(userId, m_sendLimit);
+}
+int Gift::GetNumGiftsToSend() const {
+  return std::max(0, m_sendLimit - GetNumGiftsSent() - int(m_gifts.m_onTheWay->size()));
 }
 
 void Gift::Send(const std::vector<std::string>& userIds, const std::string& subject, const std::string& message,
                 OnSent onComplete, const std::string& senderName, int ttl) const {
   if (!onComplete) onComplete = [](bool) {};
   if (!std::ranges::all_of(userIds, [this](auto& userId) { return CanSendGift(userId); })) return onComplete(false);
+  if (IsForFriends()) m_gifts.m_onTheWay->insert(userIds.begin(), userIds.end());
   m_gifts.m_game.m_platformInbox->PostMessage(
       userIds, senderName, subject, message, engine::ToJson(GiftMessageData{.giftReference = GetReference()}),
       GiftMessageData::dataType,
-      [sent = m_sentGiftsTracker, limit = m_sendLimit, userIds, onComplete](PlatformInboxResponseCode code, bool) {
+      [sent = m_sentGiftsTracker, limit = m_sendLimit, userIds, onTheWay = m_gifts.m_onTheWay, onComplete](
+          PlatformInboxResponseCode code, bool) {
+        for (auto& userId : userIds) onTheWay->extract(userId);  // one of them
         const bool isSent = code == PlatformInboxResponseCode::OK;
         if (isSent && sent) sent->RegisterUsers(userIds, limit);
         onComplete(isSent);

@@ -29,10 +29,13 @@ class Gift {
   void Send(const std::vector<std::string>& userIds, const std::string& subject, const std::string& message,
             OnSent onComplete, const std::string& senderName, int ttl = DEFAULT_GIFT_TTL) const;
   bool CanSendGift(const std::string& userId) const;
+  bool IsOnTheWay(const std::string& userId) const;  // sent, and not answered yet
+  bool WasSentTo(const std::string& userId) const;   // since the last reset
 
   void Claim(const PlatformInboxMessage& message, int currentLevel, MessageRewards::OnPaid onComplete = {}) const;
   bool IsBroughtBy(const PlatformInboxMessage& message) const;  // and by somebody who may send it
 
+  int GetNumGiftsToSend() const;  // to how many more friends until the reset
   int GetNumGiftsSent() const { return m_sentGiftsTracker ? m_sentGiftsTracker->GetTotalSent() : 0; }
   int GetNumGiftsReceieved() const { return m_receivedGiftsTracker ? m_receivedGiftsTracker->GetTotal() : 0; }
   int GetNumGiftsUnclaimed() const;
@@ -69,4 +72,6 @@ class Gifts : public DepotController {
 
   CasualGame& m_game;
   MessageRewards& m_messageRewards;
+  // Friends whose gifts are on the way. They count towards the limit, also when the player has left the screen.
+  const std::shared_ptr<std::multiset<std::string>> m_onTheWay = std::make_shared<std::multiset<std::string>>();
 };

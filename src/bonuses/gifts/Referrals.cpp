@@ -132,6 +132,15 @@ int Referrals::GetMaxReferrerRewards() const {
   return gift ? gift->GetReceiveLimit() : 0;
 }
 
+int Referrals::GetNumReferrerRewards() const {
+  const auto gift = GetGift(&RDReferral::referrerGift);
+  return gift ? gift->GetNumGiftsReceieved() + gift->GetNumGiftsUnclaimed() : 0;
+}
+
+void Referrals::QueryCompletions(std::function<void(std::optional<int>)> onComplete) {
+  m_referralService.QueryCompletions(std::move(onComplete));
+}
+
 void Referrals::QueryReferralLink(std::function<void(bool success)> onComplete) {
   if (!m_cachedReferralLink.link.empty()) return onComplete(true);
   m_referralService.QueryReferralLink(engine::Bind(this, [this, onComplete = std::move(onComplete)](auto& reply) {

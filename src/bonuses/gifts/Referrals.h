@@ -21,6 +21,8 @@ class Referrals : public DepotController {
   std::optional<RewardGroup> GetRefereeGift() const;   // at the player's level
   std::optional<RewardGroup> GetReferrerGift() const;  // likewise, for each who comes
   int GetMaxReferrerRewards() const;
+  int GetNumReferrerRewards() const;  // so many have been paid or wait in the inbox
+  void QueryCompletions(std::function<void(std::optional<int> guests)> onComplete);  // who have come far enough
   void QueryReferralLink(std::function<void(bool success)> onComplete);  // first: until then the others are empty
   std::string GetReferralLink() const { return m_cachedReferralLink.link; }
   std::string GetReferrersReferralCode() const { return m_cachedReferralLink.code; }

@@ -5,7 +5,7 @@
 #include "screens/daubers/DauberEquipPopup.h"
 #include "screens/profile/UserProfileViewController.h"
 
-COMPONENT_FIELDS(UserProfileView, m_statsTab, m_dauberTab, m_statsView, m_dauberView)
+COMPONENT_FIELDS(UserProfileView, m_statsTab, m_dauberTab, m_friendTab, m_statsView, m_dauberView, m_friendsView)
 
 void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& controller) {
   m_game = &game;
@@ -18,6 +18,8 @@ void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& control
       game, engine::Bind(this, [this](const std::shared_ptr<const Dauber>& dauber) { OnDauberSelected(*dauber); }),
       engine::Bind(&controller, [&controller] { controller.OnInventoryChanged(); }));
   RegisterPanel("Dauber", m_dauberView.Get(), m_dauberTab.Get(), hasPrize);
+  m_friendsView->Setup(game, engine::Bind(&controller, [&controller] { controller.OnConnected(); }));
+  RegisterPanel("Friends", m_friendsView.Get(), m_friendTab.Get(), false);
 }
 
 void UserProfileView::RefreshProfileBadge() {

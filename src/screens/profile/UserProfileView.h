@@ -1,6 +1,7 @@
 // The player's own pages, as tabs.
 #pragma once
 #include "screens/daubers/DauberInventoryView.h"
+#include "screens/friends/FriendsView.h"
 #include "screens/profile/UserStatsView.h"
 #include "ui/views/CasualTabbedView.h"
 #include "ui/widgets/LMButton.h"
@@ -9,13 +10,15 @@ class UserProfileViewController;
 
 class UserProfileView : public CasualTabbedView<LMTabButton> {
   COMPONENT(UserProfileView, CasualView)
-  HANDLERS(UserProfileView, OnStatsTabClicked, OnInventoryTabClicked)
+  HANDLERS(UserProfileView, OnStatsTabClicked, OnInventoryTabClicked, OnFriendTabClicked)
  public:
   void Setup(LumoraGame& game, UserProfileViewController& controller);
-  void RefreshProfileBadge();  // "!" while a set of daubers has a prize
+  void ShowPlayer() { m_statsView->Refresh(); }  // who has a name and a face from now on
+  void RefreshProfileBadge();                    // "!" while a set of daubers has a prize
   bool CloseDauberSet() { return m_dauberView->CloseSet(); }
   void OnStatsTabClicked() { SwitchPanel("Profile"); }
   void OnInventoryTabClicked() { SwitchPanel("Dauber"); }
+  void OnFriendTabClicked() { SwitchPanel("Friends"); }
 
  protected:
   void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
@@ -24,9 +27,10 @@ class UserProfileView : public CasualTabbedView<LMTabButton> {
   void OnDauberSelected(const Dauber& dauber);
   void EquipDauber(const std::string& dauberRef);
 
-  engine::Linked<LMTabButton> m_statsTab, m_dauberTab;
+  engine::Linked<LMTabButton> m_statsTab, m_dauberTab, m_friendTab;
   engine::Linked<UserStatsView> m_statsView;
   engine::Linked<DauberInventoryView> m_dauberView;
+  engine::Linked<FriendsView> m_friendsView;
   engine::Handle<UserProfileViewController> m_userProfileViewController;
   engine::Handle<LumoraGame> m_game;
 };

@@ -34,3 +34,8 @@ void UserProfileViewController::OnInventoryChanged() {
   m_profileView->RefreshProfileBadge();
   if (m_HUDMenuView) m_HUDMenuView->RefreshInventoryData();
 }
+
+void UserProfileViewController::OnConnected() {
+  m_profileView->ShowPlayer();
+  if (m_HUDMenuView) m_HUDMenuView->LoadPortrait();
+}

@@ -11,6 +11,7 @@ class UserProfileViewController : public LMCasualViewController {
   void OnMenuBack();                                    // to all sets, or to where the player came from
   void OnDauberSelected(const std::string& dauberRef);  // puts it to use
   void OnInventoryChanged();
+  void OnConnected();  // the player has a name and a face
 
  private:
   engine::Handle<HUDMenuView> m_HUDMenuView;

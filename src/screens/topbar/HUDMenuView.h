@@ -70,6 +70,7 @@ class HUDMenuView : public CasualView {
   void RefreshUserWallet(bool animate);
   void RefreshUserLevel(bool animate);
   void RefreshUI();
+  void LoadPortrait();  // of the social network, once the player has connected
   void OnXPBarTapped();
   void OnCoinRollUpStart();
   void OnCoinRollUpEnd();
@@ -106,7 +107,6 @@ class HUDMenuView : public CasualView {
   void OnHelp();
   void StopRolling();
   void RefreshStoreButtons(bool visible);
-  void LoadPortrait();
   void ShowLevel(int level, bool bounce);
   void FillTo(float progress, float duration, Callback onComplete);
   void EndFilling();

@@ -1,0 +1,155 @@
+#include "screens/friends/FriendsView.h"
+
+#include <algorithm>
+
+#include "accounts/login/VexoAuth.h"
+#include "accounts/social/CasualFacebook.h"
+#include "accounts/social/FacebookGraph.h"
+#include "bonuses/gifts/Gifts.h"
+#include "core/LumoraGame.h"
+#include "core/web/VexoTimeController.h"
+#include "economy/inventory/InventoryController.h"
+#include "screens/base/LMCasualViewController.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/texts/Translate.h"
+
+COMPONENT_FIELDS(FriendsView, m_left, m_known, m_alone, m_waiting, m_list, m_gifts, m_brings, m_giftsLeft,
+                 m_giftsLeftCount, m_nextGifts, m_words, m_connect, m_retry, m_invitation, m_flyingGift)
+
+static std::shared_ptr<const Gift> FindGift(const LumoraGame& game) {
+  const auto gifts = game.m_gifts->GetActiveGiftsOfType(RDGift::GiftType::P2P);
+  return gifts.empty() ? nullptr : gifts.front();
+}
+
+void FriendsView::Setup(LumoraGame& game, std::function<void()> onConnected) {
+  m_game = &game;
+  m_onConnected = std::move(onConnected);
+}
+
+void FriendsView::OnShowStart(Done onShowComplete) {
+  BeginDay();
+  if (m_answer == Answer::None && m_game->IsFacebookConnected()) {
+    AskForFriends();
+  } else {
+    ShowPage();
+  }
+  CasualView::OnShowStart(std::move(onShowComplete));
+}
+
+// The game may have stood open for days.
+void FriendsView::BeginDay() {
+  m_game->m_gifts->RefreshSendAndReceiveCounts();
+  m_nextDay.emplace(engine::DateTime::FromUnix(m_game->m_time->GetNextResetTime(Gifts::GetResetHour())),
+                    m_game->m_time);
+}
+
+void FriendsView::OnFrame(float /*seconds*/) {
+  if (!m_nextDay) return;
+  m_nextGifts->SetText(Translate("New gifts in {0}", {m_nextDay->GetTimerString()}), false);
+  if (m_nextDay->GetSecondsUntilTarget() > 0) return;
+  BeginDay();
+  ShowGifts();
+}
+
+// ---------- who they are
+
+void FriendsView::AskForFriends() {
+  m_answer = Answer::Waiting;
+  ShowPage();
+  m_game->m_facebookGraph->GetUserData(
+      m_game->m_authenticator->FacebookID(),
+      engine::Bind(this, [this](const FacebookUserData* self) { m_ownName = self ? self->ShortName(".") : ""; }));
+  m_game->m_facebook->QueryFriendsList(engine::Bind(this, [this](bool success, const FriendList::People& friends) {
+    m_answer = success ? Answer::Known : Answer::Failed;
+    m_friends = friends;
+    std::erase_if(m_friends, [](auto& person) { return person.id.empty() || !person.installed; });
+    ShowPage();
+  }));
+}
+
+void FriendsView::OnConnectClicked() {
+  m_connect->SetState(false, LMColorPallettes::LMButton_Gray);
+  GetObject().GetInParents<LMCasualViewController>()->FacebookConnect(engine::Bind(this, [this](bool success) {
+    m_connect->SetState(true, LMColorPallettes::LMButton_Blue);
+    if (!success) return;
+    m_onConnected();
+    AskForFriends();
+  }));
+}
+
+void FriendsView::ShowPage() {
+  constexpr float kWidth = 1184, kWholeWidth = 1784;
+  const bool isConnected = m_game->IsFacebookConnected(), isKnown = isConnected && !m_friends.empty();
+  const bool isWaiting = isConnected && m_answer == Answer::Waiting,
+             hasFailed = isConnected && m_answer == Answer::Failed;
+  const bool canInvite = m_invitation->Show(*m_game, isConnected && !hasFailed);
+  m_left->GetRect()->SetSize({canInvite ? kWidth : kWholeWidth, m_left->GetRect()->GetHeight()});
+  m_known->SetActive(isKnown);
+  m_waiting->SetActive(!isKnown && isWaiting);
+  m_alone->SetActive(!isKnown && !isWaiting);
+  m_connect->GetObject().SetActive(!isConnected);
+  m_retry->GetObject().SetActive(hasFailed);
+  m_words->SetText(!isConnected ? "Connect to send your friends a gift every day!"
+                   : hasFailed  ? "Your friends can't be reached right now."
+                                : "Invite your friends and send each other a gift every day!",
+                   true);
+  if (!isKnown) return;
+  // Who can still get a gift comes first. They keep their places while the player looks on.
+  const auto gift = FindGift(*m_game);
+  std::ranges::stable_partition(m_friends, [&](auto& person) { return !gift || !gift->WasSentTo(person.id); });
+  m_list->Setup(m_friends, engine::Bind(this, [this](const std::string& facebookId) { Send(facebookId); }));
+  ShowGifts();
+}
+
+// ---------- gifts
+
+void FriendsView::ShowGifts() {
+  const auto gift = FindGift(*m_game);
+  const auto group = gift ? gift->GetScaledRewardGroup(m_game->m_inventory->GetUserLevel()) : std::nullopt;
+  const bool isSure = group && group->grantMethod == GrantMethod::All && !group->Rewards.empty();
+  m_gifts->SetActive(gift != nullptr);
+  m_brings->GetObject().SetActive(isSure);
+  if (isSure) m_brings->Show(group->Rewards.front());
+  const int left = gift ? gift->GetNumGiftsToSend() : 0;
+  m_giftsLeft->SetActive(left > 0);
+  m_nextGifts->GetObject().SetActive(left == 0);
+  m_giftsLeftCount->SetText(std::to_string(left), false, true);
+  m_list->ShowGifts(gift);
+}
+
+// The inbox of a friend translates what the game itself has written.
+void FriendsView::Send(const std::string& facebookId) {
+  const auto gift = FindGift(*m_game);
+  if (!gift) return ShowGifts();
+  const std::string sender = m_ownName.empty() ? "A Friend" : m_ownName;
+  gift->Send({facebookId}, sender, "sends you a gift!",
+             engine::Bind(this,
+                          [this, facebookId](bool isSent) {
+                            auto* card = m_list->Find(facebookId);
+                            if (isSent && card) return Fly(*card);
+                            ShowGifts();
+                            if (!isSent) SayThatItFailed();
+                          }),
+             sender);
+  ShowGifts();
+}
+
+void FriendsView::Fly(FriendCard& card) {
+  auto* gift = engine::Object::Copy(*m_flyingGift, m_flyingGift->GetParent());
+  gift->SetActive(true);
+  const auto from = gift->GetLocalPosition(), to = gift->GetParent()->ToLocal(card.GetFacePosition());
+  const engine::Vec3 between{(from.x + to.x) / 2, std::max(from.y, to.y) + 120, 0};
+  VexoAnim::Get()->TranslatePathBezier(gift, from, between, to, 0.5f,
+                                       {.onComplete = engine::Bind(this,
+                                                                   [this, gift = engine::Handle(gift)] {
+                                                                     if (gift) gift->Destroy();
+                                                                     ShowGifts();
+                                                                   }),
+                                        .curveType = VexoAnimEaseType::EaseInOutQuad});
+}
+
+void FriendsView::SayThatItFailed() {
+  auto* controller = GetObject().GetInParents<LMCasualViewController>();
+  OkPopup::CreateWithOk(controller, &controller->GetObject(), "This gift couldn't be sent. Try again later!", "", {},
+                        "OK");
+}

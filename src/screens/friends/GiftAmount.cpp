@@ -1,0 +1,23 @@
+#include "screens/friends/GiftAmount.h"
+
+#include <algorithm>
+
+#include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+COMPONENT_FIELDS(GiftAmount, m_icon, m_amount)
+
+void GiftAmount::Show(const Reward& reward) {
+  ShowPicture(m_icon, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
+  m_amount->SetText(TextHelper::AddThousandsSeperators(reward.QuantityMax), false);
+}
+
+void GiftAmount::ShowAll(engine::Object& rows, const engine::Template& row, const RewardGroup& group,
+                         std::size_t most) {
+  for (auto* old : rows.GetAllInChildren<GiftAmount>()) old->GetObject().Destroy();
+  if (group.grantMethod != GrantMethod::All) return;
+  for (std::size_t i = 0; i < std::min(most, group.Rewards.size()); ++i)
+    engine::Object::Copy(*row, &rows)->Get<GiftAmount>()->Show(group.Rewards[i]);
+}

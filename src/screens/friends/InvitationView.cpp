@@ -1,0 +1,67 @@
+#include "screens/friends/InvitationView.h"
+
+#include <fmt/format.h>
+
+#include "accounts/social/CasualFacebook.h"
+#include "bonuses/gifts/Referrals.h"
+#include "core/LumoraGame.h"
+#include "core/VexoTimer.h"
+#include "screens/base/LMCasualViewController.h"
+#include "ui/popups/OkPopup.h"
+#include "ui/texts/Translate.h"
+
+COMPONENT_FIELDS(InvitationView, m_own, m_theirs, m_rewardTemplate, m_when, m_count, m_bar, m_invite)
+
+bool InvitationView::Show(LumoraGame& game, bool isFocus) {
+  m_game = &game;
+  const auto& referrals = *game.m_referrals;
+  const auto referral = referrals.GetCurrentReferral();
+  const auto own = referrals.GetReferrerGift(), theirs = referrals.GetRefereeGift();
+  const int guests = referrals.GetNumReferrerRewards();
+  const bool isWorthwhile = own && theirs && guests < referrals.GetMaxReferrerRewards();
+  GetObject().SetActive(isWorthwhile);
+  if (!isWorthwhile) return false;
+  m_invite->GetObject().Get<engine::Animator>()->SetEnabled(isFocus);
+
+  constexpr std::size_t kRows = 2;
+  GiftAmount::ShowAll(*m_own, m_rewardTemplate, *own, kRows);
+  GiftAmount::ShowAll(*m_theirs, m_rewardTemplate, *theirs, kRows);
+  m_when->SetText(Translate("When your friend reaches level {0}", {std::to_string(referral->refereeCompletionLevel)}),
+                  false);
+  ShowCount(guests);
+  game.m_referrals->QueryCompletions(engine::Bind(this, [this](std::optional<int> completions) {
+    if (completions) ShowCount(*completions);
+  }));
+  return true;
+}
+
+void InvitationView::ShowCount(int guests) {
+  const int most = m_game->m_referrals->GetMaxReferrerRewards();
+  guests = std::clamp(guests, 0, most);
+  m_count->SetText(fmt::format("{}/{}", guests, most), false);
+  m_bar->SetValue(float(guests) / float(std::max(most, 1)));
+}
+
+void InvitationView::OnInviteClicked() {
+  if (std::exchange(m_isSharing, true)) return;
+  m_game->m_referrals->QueryReferralLink(engine::Bind(this, [this](bool success) {
+    if (success) return Share();
+    m_isSharing = false;
+    auto* controller = GetObject().GetInParents<LMCasualViewController>();
+    OkPopup::CreateWithOk(controller, &controller->GetObject(), "Your invitation isn't ready. Try again later!", "", {},
+                          "OK");
+  }));
+}
+
+void InvitationView::Share() {
+  const auto& referrals = *m_game->m_referrals;
+  const auto onShared = engine::Bind(this, [this] {
+    if (m_game->m_facebook->Sdk().HasShareWindow()) return void(m_isSharing = false);
+    m_invite->SetText("Copied!", true);
+    VexoTimer::SetTimeout(this, 2, [this] {
+      m_invite->SetText("Invite", true);
+      m_isSharing = false;
+    });
+  });
+  m_game->m_facebook->PostShareLink(referrals.GetReferralLink(), "Lumora", referrals.GetReferralMessage(), onShared);
+}
