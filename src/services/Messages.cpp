@@ -30,8 +30,8 @@ void Post(Server& server, const std::string& sender, const Letter& letter) {
   if (letter.ttl <= 0) throw ServiceError(400, "the message has no \"ttl\"");
   for (auto& recipient : letter.user_ids_to)
     server.GetDatabase().Run("INSERT INTO messages VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
-                             {engine::NewGuid(), FindPlayer(server, recipient), sender, letter.sender_name, letter.type, letter.subject,
-                              letter.message, letter.data, letter.ttl, server.Time()});
+                             {engine::NewGuid(), FindPlayer(server, recipient), sender, letter.sender_name, letter.type,
+                              letter.subject, letter.message, letter.data, letter.ttl, server.Time()});
 }
 
 JsonValue Unread(Server& server, const std::string& player) {
