@@ -23,7 +23,8 @@ function(room path)
     use_precompiled(${name} engine_headers)
   endif()
   # Tells the program that feeds damaged data to these rooms what it has reached (tests/fuzz).
-  if(LUMORA_SANITIZE AND ${path} MATCHES "^(engine/base|engine/scene|engine/bundles|refdata/records|accounts/login)$")
+  if(LUMORA_SANITIZE AND ${path} MATCHES
+     "^(engine/(base|scene|bundles|draw|sound)|refdata|refdata/records|economy/inventory|accounts/login)$")
     target_compile_options(${name} PRIVATE -fsanitize-coverage=inline-8bit-counters,pc-table)
   endif()
   target_link_libraries(${name} PUBLIC ${ARG_USES})

@@ -28,16 +28,7 @@ struct Arguments {
   int frames = 0, width = 1920, height = 1080;
 };
 
-void Explain(std::FILE* to) {
-  std::fputs(
-      "lumora [--scene NAME] [--size WxH] [--tap OBJECT]... [--frames N] [--screenshot FILE.png] [--tour FOLDER]\n"
-      "  --scene       opens one scene alone, such as Gallery\n"
-      "  --tap         taps an object, such as Menu or Tabs/Sounds, once it has been there for so many frames\n"
-      "  --frames      ends after so many frames\n"
-      "  --screenshot  draws without a window and saves the last frame\n"
-      "  --tour        draws without a window, plays from screen to screen and saves a picture of each\n",
-      to);
-}
+void Explain(std::FILE* to) { std::fputs(engine::ReadResource("help.txt").value_or("").c_str(), to); }
 
 int Refuse(const std::string& why) {
   std::fprintf(stderr, "%s\n", why.c_str());

@@ -17,6 +17,7 @@
 #include "engine/platform/Crypto.h"
 #include "engine/scene/World.h"
 #include "kit/TempHome.h"
+#include "refdata/DataStore.h"
 #include "refdata/LMDataStoreController.h"
 
 namespace {
@@ -36,12 +37,31 @@ Seeds MakeTables() {
   return seeds;
 }
 
+// All tables would take most of the time, so only those are there that the data names.
+struct NamedTables : StoreModel {
+  static inline std::string_view data;
+
+  NamedTables() {
+    auto make = [this](auto table, const char* name) {
+      if (data.find(name) != data.npos) RegisterDepot(name, table, DataSource::None), tables.push_back(table);
+    };
+#define MAKE_(table, Record, ...) make(std::make_shared<DepotEntity<Record>>(), #table);
+    REFDATA_TABLES(MAKE_, MAKE_)
+  }
+  bool OnDataStoreUpdated(StoreModel* fresh, DataSource) override {
+    if (fresh)
+      for (auto& table : static_cast<NamedTables*>(fresh)->tables) table->GetBaseEntityDocuments();
+    return fresh;
+  }
+  std::vector<std::shared_ptr<IBaseDepotEntity>> tables;
+};
+
 void ReadTables(const std::string& data, bool isMessagePack) {
-  LMDataStoreController controller({.currentVersion = Version(1, 5)});
-  auto& store = controller.GetBaseDataStore();
+  static LMDataStoreController controller({.currentVersion = Version(1, 5)});
+  NamedTables::data = data;
+  DataStore<NamedTables> store;
+  store.RegisterController(&controller);
   isMessagePack ? store.LoadBytes(data, DataSource::Network) : store.LoadData(data, DataSource::Network);
-#define LOOK_(table, ...) controller.Data().table->GetBaseEntityDocuments();
-  REFDATA_TABLES(LOOK_, LOOK_)
 }
 
 // ---------- media
@@ -196,6 +216,9 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   // Libraries that decode pictures don't tell what was reached, so that whole ones would soon be dropped.
   static char keepSeeds[] = "-keep_seed=1";
   changed[1] = keepSeeds;  // in place of the name
+  // Weighing what is rare took four fifths of the time where much is reached.
+  static char weighNothing[] = "-entropic=0";
+  changed.push_back(weighNothing);
   if (std::none_of(changed.begin() + 1, changed.end(), [](char* one) { return std::filesystem::is_regular_file(one); }))
     changed.push_back(folder.data());
   *count = int(changed.size());
