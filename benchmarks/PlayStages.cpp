@@ -12,11 +12,12 @@
 namespace {
 
 void PrintStages(RoundGame& game, int rounds) {
-  fmt::print("{} rounds a row, lowest bet   level   coins back per coin   bingos   tiles   bonus   mastery   seconds\n",
-             rounds);
+  fmt::print(
+      "{} rounds a row, lowest bet    level   coins back per coin   bingos   tiles   bonus   mastery   seconds\n",
+      rounds);
   for (auto& stage : game->m_stages->GetAllStages()) {
     for (int level : {stage->m_stage->unlockLevel, 12, 40}) {
-      for (int option : {0, int(stage->m_stage->cardOptions.size()) - 1}) {
+      for (int option = 0; option < int(stage->m_stage->cardOptions.size()); ++option) {
         Played all;
         for (int i = 0; i < rounds; ++i) {
           game.Own("coins", 1'000'000);
@@ -29,9 +30,11 @@ void PrintStages(RoundGame& game, int rounds) {
           all.mastery += played.mastery;
           all.seconds += played.seconds;
         }
-        fmt::print("{:<14}{:>3} cards{:>15}{:>22.3f}{:>9.3f}{:>8.3f}{:>8.3f}{:>10.3f}{:>10.0f}\n", stage->m_stage->name,
-                   stage->m_stage->cardOptions[option].cardCount, level, all.Won() / all.cost, all.bingos / all.cost,
-                   all.tiles / all.cost, all.bonus / all.cost, all.mastery / all.cost, all.seconds / rounds);
+        const auto& cards = stage->m_stage->cardOptions[option];
+        fmt::print("{:<14}{:>3} {:<14}{:>8}{:>22.3f}{:>9.3f}{:>8.3f}{:>8.3f}{:>10.3f}{:>10.0f}\n", stage->m_stage->name,
+                   cards.cardCount, cards.autoDaub ? "cards" : "cards by hand", level, all.Won() / all.cost,
+                   all.bingos / all.cost, all.tiles / all.cost, all.bonus / all.cost, all.mastery / all.cost,
+                   all.seconds / rounds);
       }
     }
   }
@@ -107,7 +110,7 @@ void PrintGoals(RoundGame& game, int players) {
         std::vector<double> minutes;
         for (int i = 0; i < players; ++i) {
           GoalPool pool(*game.game, record, level, 1);
-          pool.SetUpSequential({}, {1, 1});
+          pool.SetUpSequential({1, 1});
           player.m_goal = nullptr;
           game.ReachLevel(level);
           player.m_goal = pool.GetGoal(int(place));

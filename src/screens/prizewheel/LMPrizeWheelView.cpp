@@ -8,6 +8,7 @@
 #include "economy/items/ItemController.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Random.h"
 #include "screens/bonus/LMBonusRoundViewController.h"
 #include "stages/StageData.h"
 #include "ui/sound/LMSoundController.h"
@@ -38,10 +39,13 @@ void LMPrizeWheelSpinController::SetupPrizeWheel(std::vector<WeightedValue> priz
   EndElements();
 }
 
+// There may be more than one of a prize.
 float LMPrizeWheelSpinController::GetAngle(const std::string& itemRef, float itemQty) const {
-  const auto found = std::ranges::find_if(
-      m_Rewards, [&](auto& prize) { return prize.m_sItemRef == itemRef && prize.m_fValue == itemQty; });
-  return (float(found - m_Rewards.begin()) + 0.5f) * 360 / std::max(1.f, float(m_Rewards.size()));
+  std::vector<float> places;
+  for (std::size_t i = 0; i < m_Rewards.size(); ++i)
+    if (m_Rewards[i].m_sItemRef == itemRef && m_Rewards[i].m_fValue == itemQty) places.push_back(float(i) + 0.5f);
+  if (places.empty()) return 0;
+  return places[std::size_t(engine::TheRandom().Int(0, int(places.size())))] * 360 / float(m_Rewards.size());
 }
 
 void LMPrizeWheelSpinController::SpinPrizeWheel(const std::string& itemRef, float itemQty, Callback onComplete) {

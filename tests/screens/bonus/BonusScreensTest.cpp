@@ -41,8 +41,8 @@ class BonusScreensTest : public testing::Test {
 TEST_F(BonusScreensTest, TheWheelStopsOnWhatItPays) {
   Play("stage_1_ref", "PrizeWheel");
   const auto& prize = game->m_currentBonusLogicConfig->m_values.front();
-  Draw({0}, "Side/Spin");  // the first one
-  game.Tap("Side/Spin");   // too eager
+  Draw({0, 0}, "Side/Spin");  // the first one
+  game.Tap("Side/Spin");      // too eager
   game.Pass(7.5f);
   EXPECT_NEAR(DistanceFrom(180 / float(game->m_currentBonusLogicConfig->m_values.size())), 0, 0.5f);
   game.Pass(2);
@@ -83,7 +83,7 @@ TEST_F(BonusScreensTest, PaysWhoeverClosesTheWindowBeforeTheResult) {
   Play("stage_1_ref", "PrizeWheel");
   game.world.Quit();
   EXPECT_TRUE(game->transactions.empty()) << "nothing was drawn";
-  Draw({0}, "Side/Spin");
+  Draw({0, 0}, "Side/Spin");
   game.world.Quit();
   EXPECT_THAT(game->transactions, testing::Contains(testing::HasSubstr("bonus_game_reward")));
 }
