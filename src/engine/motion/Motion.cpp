@@ -13,7 +13,9 @@ std::shared_ptr<const Motion> LoadMotion(const std::string& name) {
   if (!path) throw SceneError("there is no motion \"" + name + "\"");
   auto& shared = known[path->string()];
   if (auto motion = shared.lock()) return motion;
-  auto motion = ReadMotion(*ReadFile(*path), "motion/" + name);
+  const auto text = ReadFile(*path);
+  if (!text) throw SceneError("motion \"" + name + "\" can't be read");
+  auto motion = ReadMotion(*text, "motion/" + name);
   shared = motion;
   return motion;
 }

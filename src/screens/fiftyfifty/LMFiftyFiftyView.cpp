@@ -117,7 +117,8 @@ int LMFiftyFiftyView::GetTotalPayout() const {
 }
 
 void LMFiftyFiftyView::UpdatePayout(bool animate) {
-  m_multiplierText->SetText(fmt::format("x{}", m_totalMultiplier), false);
+  m_multiplierText->SetText(fmt::format("x{}", std::round(100. * m_totalMultiplier) / 100),
+                            false);  // sums aren't exact
   m_payoutSpinner->SpinToValue(GetTotalPayout(), animate);
 }
 

@@ -64,6 +64,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   m_HUDMenuView->Configure();
   m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
   m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { ShowSettings(); }), "Settings");
+  m_HUDMenuView->ShowHelpEntry();
   m_HUDMenuView->ShowStoreButtons(engine::Bind(this, [this](auto& entryTab) { ShowStorePopup(entryTab); }));
   m_Lumora->audioController->StartLobbyMusic();
   auto stages = m_Lumora->m_stages->GetAllStages();

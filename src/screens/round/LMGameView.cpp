@@ -185,6 +185,7 @@ void LMGameView::ShowCelebration() {
 // ---------- balls and cards
 
 void LMGameView::OnBallCalled(std::span<const BallData> balls) {
+  ++m_calls;
   if (m_autoDaub) m_Cards->QueueCardHighlights();
   m_Cards->OnBallCalled(balls);
   m_CallBall->OnBallCalled(balls);
@@ -267,7 +268,10 @@ void LMGameView::PowerupCelebrationsComplete() { m_Cards->OnPowerupEntranceCompl
 // ---------- the player has no patience
 
 void LMGameView::OnInterruptCalls() {
-  VexoTimer::SetTimeout(this, kNextCallAfterTap, [this] { m_gameViewController->RequestNextBallCall(); });
+  // A call that was due anyway is what the player waited for: a second one right after it would rush past him.
+  VexoTimer::SetTimeout(this, kNextCallAfterTap, [this, calls = m_calls] {
+    if (m_calls == calls) m_gameViewController->RequestNextBallCall();
+  });
   m_powerupInterruptTriggered = true;
   m_Cards->OnCallInterrupted();
   m_PowerupMeterView->InterruptPowerMeter();

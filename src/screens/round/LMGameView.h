@@ -98,7 +98,7 @@ class LMGameView : public CasualView, public IRoundView {
   engine::Handle<LMGameSceneController> m_gameSceneController;
   float m_perBallDelay = 0, m_columnDaubDelay = 0;  // seconds
   bool m_autoDaub = false;
-  int m_jackpotCount = 0;
+  int m_jackpotCount = 0, m_calls = 0;
   std::optional<LMManualTimer> m_powerupDelay;  // a power-up that the round has fired, and nobody has seen
   bool m_powerupInterruptTriggered = false;
   bool m_bOnRoundStarted = false, m_triggerEndRound = false;

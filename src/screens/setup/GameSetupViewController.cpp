@@ -14,6 +14,7 @@ void GameSetupViewController::Initialize(CasualSceneController& sceneController)
     m_HUDMenuView->SetBackMenuCallback(engine::Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
     m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
     m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { OnMenuSettings(); }), "Settings");
+    m_HUDMenuView->ShowHelpEntry();
   }
   CheckGameStatus();
   m_setupView->Setup(*m_Lumora, *this);

@@ -52,7 +52,6 @@ void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAud
   SetAlpha(m_SpinningCoin, 0);
   LoadPortrait();
   SetMenuContent(menuContent ? menuContent : m_defaultMenuContainer);
-  SetHelpMenuCallback(engine::Bind(this, [this] { OnHelp(); }), "Help");
   if (!HasNewProfileStuff && m_game) HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
   RefreshUI();
 }
@@ -90,9 +89,13 @@ void HUDMenuView::SetSettingsMenuCallback(Callback callback, const std::string& 
 void HUDMenuView::SetHelpMenuCallback(Callback callback, const std::string& buttonText) {
   if (m_menuContent) m_menuContent->SetHelpMenuCallback(std::move(callback), buttonText);
 }
-void HUDMenuView::OnHelp() {
-  CloseMenuView();
-  if (m_game) m_game->ShowContactUs(*GetParentController());
+void HUDMenuView::ShowHelpEntry() {
+  SetHelpMenuCallback(engine::Bind(this,
+                                   [this] {
+                                     CloseMenuView();
+                                     if (m_game) m_game->ShowContactUs(*GetParentController());
+                                   }),
+                      "Help");
 }
 void HUDMenuView::SetExitMenuCallback(Callback callback, const std::string& buttonText) {
   if (m_menuContent) m_menuContent->SetExitMenuCallback(std::move(callback), buttonText);

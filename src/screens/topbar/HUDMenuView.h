@@ -47,6 +47,7 @@ class HUDMenuView : public CasualView {
   void SetProfileMenuCallback(Callback callback, const std::string& buttonText);
   void SetSettingsMenuCallback(Callback callback, const std::string& buttonText);
   void SetHelpMenuCallback(Callback callback, const std::string& buttonText);
+  void ShowHelpEntry();  // for screens on which nothing runs on meanwhile
   void SetExitMenuCallback(Callback callback, const std::string& buttonText);
   void ToggleMenuView();
   void CloseMenuView();
@@ -104,7 +105,6 @@ class HUDMenuView : public CasualView {
   void OnDisable() override { StopRolling(); }
 
  private:
-  void OnHelp();
   void StopRolling();
   void RefreshStoreButtons(bool visible);
   void ShowLevel(int level, bool bounce);

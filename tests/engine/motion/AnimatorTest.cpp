@@ -67,6 +67,14 @@ class AnimatorTest : public testing::Test {
   int count = 0;
 };
 
+TEST_F(AnimatorTest, NamesAMotionThatHasVanished) {
+  MakeRunning("Still\n");
+  std::filesystem::remove(home.Path() / "motion/test1.motion");
+  World::Get().GetAllObjects().front()->Destroy();
+  world.Step(0.1f);
+  EXPECT_THROW(LoadMotion("test1"), SceneError);
+}
+
 constexpr const char* kItem = R"(
 Parameters: Visible=false
 Hidden

@@ -93,6 +93,7 @@ TEST_F(GameScene, LetsThePlayerGiveUp) {
   Start(8);
   game.Tap("TopBar/Menu");
   game.Pass(1);
+  EXPECT_FALSE(game.Find("Entries/Help")) << "it would lie over the cards while balls are called";
   game.Tap("Entries/Settings");
   game.Pass(1);
   Scene().HandleBackButtonPress();
@@ -215,6 +216,25 @@ TEST_F(GameScene, CallsTheNextBallsWhenThePlayerAsks) {
   game.Pass(0.5f);
   EXPECT_GT(Round().m_currentBallIndex, before);
   EXPECT_EQ(Scene().GetSummary()->m_SpeedUpCount, 1);
+}
+
+TEST_F(GameScene, ForgetsTheWishWhenACallWasDueAnyway) {
+  auto& config = Prepare(2);
+  config.m_totalBalls = 30;
+  config.m_callInterval = 12;
+  Start();
+  auto pass = [this, before = -1]() mutable {
+    while (Round().m_currentBallIndex == before) game.Pass(0.1f);
+    before = Round().m_currentBallIndex;
+  };
+  pass();
+  game.Pass(11);
+  View().OnInterruptCalls();
+  pass();
+  const int called = Round().m_currentBallIndex;
+  game.Pass(2);
+  EXPECT_EQ(Round().m_currentBallIndex, called);
+  EXPECT_EQ(Scene().GetSummary()->m_SpeedUpCount, 0);
 }
 
 TEST_F(GameScene, LetsBalloonsRiseInRoundsThatDaubThemselves) {

@@ -125,6 +125,9 @@ void LMBingoCellView::AddRewardToCell(const std::shared_ptr<const CardCellReward
     MakeRoomForReward();
   }
   m_rewardView->AddReward(reward);
+  // A player in a hurry sees the daub before the tile that it has collected.
+  if (m_DauberObject->IsActive() && !std::ranges::count(m_CellData->GetCellRewards(), reward))
+    Collect(ActivationType::Daub);
 }
 
 // The tile lies in the upper left corner; the number stays readable beside it.

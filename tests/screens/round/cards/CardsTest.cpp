@@ -355,6 +355,25 @@ TEST_F(CardsTest, PowerupsFlyToTheirCells) {
   }
 }
 
+TEST_F(CardsTest, ATileThatComesAfterItsDaubBurstsAtOnce) {
+  Play(2, true);
+  auto tile = std::make_shared<CardCellReward>(CardCellReward::PowerupTile, true);
+  tile->m_IconPath = "icons/small/coin";
+  CardCellData *daubed = &Cell(0, 0, 0), *open = &Cell(0, 1, 0);
+  for (auto* cell : {daubed, open}) cell->ClearRewards(), cell->AddReward(tile);
+  daubed->ClearRewards();  // paid
+  Daub(*daubed);
+  area->OnCallInterrupted();
+  Wait(0.2f);
+  powerups->OnPowerupActivated({});
+  Wait(1.7f);
+  auto picture = [&](CardCellData& cell) { return Shown(cell).FindChild("Icon")->Get<Image>()->GetColor().a; };
+  EXPECT_EQ(picture(*daubed), 1) << "it is seen to arrive";
+  Wait(1);
+  EXPECT_EQ(picture(*daubed), 0);
+  EXPECT_EQ(picture(*open), 1);
+}
+
 TEST_F(CardsTest, WhatIsOnItsWayEndsWithTheScreen) {
   Play(15, true);
   area->QueueCardHighlights();
