@@ -163,7 +163,7 @@ class Scoreboards {
   std::vector<RegularScore> ScoresOfRegulars(const Board& board) {
     auto isOf = [&](const char* whom) { return board.source.find(whom) != board.source.npos; };
     const bool isOfPlayers = board.source == "global" || (isOf("user") && !isOf("club"));
-    if (!isOfPlayers || !Find(board.name)) return {};
+    if (!isOfPlayers) return {};
     return ScoreRegulars(board.name, board.startTime, board.endTime, std::min(m_server.Time(), board.endTime),
                          board.source == "collection_user" ? kTenthByPoints : kTenthByCoins);
   }

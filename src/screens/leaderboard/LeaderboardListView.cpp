@@ -4,8 +4,8 @@
 
 #include "screens/base/LMCasualViewController.h"
 
-COMPONENT_FIELDS(LeaderboardListView, m_PlayerEntry, m_EntryTemplate, m_leaderboardContainer, m_rows, m_connectFacebook,
-                 m_fbConnectButton)
+COMPONENT_FIELDS(LeaderboardListView, m_EntryTemplate, m_PlayerEntry, m_newcomerEntry, m_leaderboardContainer, m_rows,
+                 m_connectFacebook, m_fbConnectButton)
 
 void LeaderboardListView::Setup(bool isFacebookConnected, std::function<void()> refreshLeaderboard) {
   m_refreshLeaderboard = std::move(refreshLeaderboard);
@@ -17,27 +17,23 @@ void LeaderboardListView::ShowConnected(bool isConnected) {
   m_connectFacebook->SetActive(!isConnected);
 }
 
-void LeaderboardListView::PopulateList(const Leaderboard& board, const std::string& userId) {
-  Clear();
-  const auto isSelf = [&](const LeaderboardEntity& leader) { return leader.entityId == userId; };
-  if (board.Self && std::ranges::none_of(board.Top, isSelf)) AddLeader(&*board.Self, true);
-  for (auto& leader : board.Top) AddLeader(&leader, isSelf(leader));
-  if (m_leaders.empty()) AddLeader(nullptr, false);
-  LeaderboardEntry::LoadFacebookInfo(m_leaders);
-}
-
-void LeaderboardListView::Clear() {
-  for (auto& leader : m_leaders)
-    if (leader) leader->GetObject().Destroy();
+void LeaderboardListView::PopulateList(const Leaderboard& board, const std::string& userId, std::ptrdiff_t mostRows) {
+  for (int i = m_rows->GetChildCount(); i-- > 0;) m_rows->GetChild(i)->Destroy();
   m_leaders.clear();
+  const auto isSelf = [&](const LeaderboardEntity& leader) { return leader.entityId == userId; };
+  const auto shown = board.Top.begin() + std::min(mostRows, std::ssize(board.Top));
+  if (std::none_of(board.Top.begin(), shown, isSelf)) AddLeader(board.Self ? &*board.Self : nullptr, true);
+  for (auto leader = board.Top.begin(); leader != shown && std::ssize(m_leaders) < mostRows; ++leader)
+    AddLeader(&*leader, isSelf(*leader));
+  LeaderboardEntry::LoadFacebookInfo(m_leaders);
 }
 
 void LeaderboardListView::AddLeader(const LeaderboardEntity* leader, bool isSelf) {
   const bool isRanked = leader && leader->rank != 0 && !leader->data.value_or("").empty();
   const auto self = isSelf && !isRanked ? LeaderboardEntry::GetSelfWithoutWin() : std::nullopt;
   if (!isRanked) leader = self ? &*self : nullptr;
-  auto* row = engine::Object::Copy(*(leader && isSelf ? m_PlayerEntry : m_EntryTemplate), m_rows.Get());
-  m_leaders.push_back(row->GetInChildren<LeaderboardEntry>());
+  const auto& look = !leader ? m_newcomerEntry : isSelf ? m_PlayerEntry : m_EntryTemplate;
+  m_leaders.push_back(engine::Object::Copy(*look, m_rows.Get())->GetInChildren<LeaderboardEntry>());
   m_leaders.back()->Setup(leader);
 }
 

@@ -1,23 +1,22 @@
 // The players of one board, or the way to become one of them.
 #pragma once
 #include "screens/leaderboard/LeaderboardEntry.h"
-#include "ui/views/CasualView.h"
 #include "ui/widgets/LMButton.h"
 
-class LeaderboardListView : public CasualView {
-  COMPONENT(LeaderboardListView, CasualView)
+class LeaderboardListView : public engine::Component {
+  COMPONENT(LeaderboardListView, engine::Component)
   HANDLERS(LeaderboardListView, OnFacebookConnectPressed)
  public:
   void Setup(bool isFacebookConnected, std::function<void()> refreshLeaderboard);
-  void PopulateList(const Leaderboard& board, const std::string& userId);
-  void Clear();
+  // The best so many; the player comes first where he isn't among them.
+  void PopulateList(const Leaderboard& board, const std::string& userId, std::ptrdiff_t mostRows);
   void OnFacebookConnectPressed();
 
  private:
   void AddLeader(const LeaderboardEntity* leader, bool isSelf);
   void ShowConnected(bool isConnected);
 
-  engine::Template m_PlayerEntry, m_EntryTemplate;  // the player's own row, and those of all others
+  engine::Template m_EntryTemplate, m_PlayerEntry, m_newcomerEntry;  // others, the player, and who has yet to play
   engine::Linked<engine::Object> m_leaderboardContainer, m_rows, m_connectFacebook;
   engine::Linked<LMButton> m_fbConnectButton;
   std::vector<engine::Handle<LeaderboardEntry>> m_leaders;

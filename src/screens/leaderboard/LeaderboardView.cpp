@@ -5,13 +5,13 @@
 #include "events/boards/LeaderboardController.h"
 #include "ui/texts/CountDownTimer.h"
 
-COMPONENT_FIELDS(LeaderboardView, m_globalTab, m_prizesTab, m_globalView, m_prizeView, m_DailyToggle, m_WeeklyToggle,
-                 m_RefreshText)
+COMPONENT_FIELDS(LeaderboardView, m_globalTab, m_prizesTab, m_globalView, m_players, m_prizeView, m_DailyToggle,
+                 m_WeeklyToggle, m_RefreshText)
 
 void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards) {
   m_game = &game;
   m_leaderboards = std::move(leaderboards);
-  m_globalView->Setup(game.IsFacebookConnected(), engine::Bind(this, [this] { RefreshLeaderboards(); }));
+  m_players->Setup(game.IsFacebookConnected(), engine::Bind(this, [this] { RefreshLeaderboards(); }));
   RegisterPanel("Global", m_globalView.Get(), m_globalTab.Get(), true);
   RegisterPanel("Prizes", m_prizeView.Get(), m_prizesTab.Get(), false);
   ShowPeriod(true);
@@ -37,7 +37,7 @@ void LeaderboardView::ShowPeriod(bool isDaily) {
   m_WeeklyToggle->SetFocus(!isDaily);
   const std::size_t place = isDaily ? 0 : 1;
   m_prizeView->PopulateRewards(place < m_leaderboards.size() ? m_leaderboards[place].m_rewards : std::nullopt);
-  if (place < m_data.size()) m_globalView->PopulateList(m_data[place], m_game->GetUserID());
+  if (place < m_data.size()) m_players->PopulateList(m_data[place], m_game->GetUserID(), PTRDIFF_MAX);
 }
 
 void LeaderboardView::OnFrame(float /*seconds*/) {

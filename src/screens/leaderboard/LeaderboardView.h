@@ -27,7 +27,8 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   void ShowPeriod(bool isDaily);
 
   engine::Linked<LMTabButton> m_globalTab, m_prizesTab, m_DailyToggle, m_WeeklyToggle;
-  engine::Linked<LeaderboardListView> m_globalView;
+  engine::Linked<CasualView> m_globalView;
+  engine::Linked<LeaderboardListView> m_players;  // in it
   engine::Linked<LeaderboardPrizeListView> m_prizeView;
   engine::Linked<LMText> m_RefreshText;
   engine::Handle<LumoraGame> m_game;

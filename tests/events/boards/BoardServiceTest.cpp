@@ -70,7 +70,9 @@ class BoardServiceTest : public ServicesTest {
 
 TEST_F(BoardServiceTest, RanksPlayersAmongThoseWhoPlayEveryDay) {
   Player ann(*this, "ann"), bob(*this, "bob");
-  EXPECT_THAT(Read(ann, "ann").topEntities, IsEmpty()) << "nobody has made the board yet";
+  m_server.SetTime(kMidnight + 12 * kHour);
+  EXPECT_GT(Read(ann, "ann").topEntities.size(), 10u) << "also before anybody has posted";
+  m_server.SetTime(kMidnight + 60);
   Post(ann, "ann", 300);
   Post(bob, "bob", 500);
   Post(ann, "ann", 300);

@@ -77,6 +77,30 @@ TEST_F(BoardsTest, ShowsThePlayerAmongTheBest) {
   EXPECT_EQ(ranks[4], "4 Guest");
 }
 
+TEST_F(BoardsTest, LeavesNoRowsOfTheOtherBoardBehind) {
+  game->isConnected = true;
+  game.Open("Leaderboard");
+  AnswerScores(50, 25);
+  for (const char* period : {"Weekly", "Daily"}) {
+    game.Tap(std::string("Period/Row/") + period);
+    game.Pass(0.1f);
+    EXPECT_EQ(game.Find("Players/List/View/Rows")->GetChildCount(), 21) << period;
+  }
+}
+
+TEST_F(BoardsTest, ShowsTheStageWhileTheServiceHangs) {
+  game->isConnected = true;
+  game.Choose("stage_1_ref");
+  game.Open("GameSetup");
+  EXPECT_TRUE(game.Find("Leaders/Board"));
+  game.Pass(4);
+  EXPECT_FALSE(game.Find("Leaders/Board"));
+  EXPECT_TRUE(game.Find("Luck/Welcome"));
+  AnswerScores(50, 25);
+  EXPECT_EQ(Ranks("Leaders/Board/Rows").size(), 5u) << "late, but there";
+  EXPECT_FALSE(game.Find("Luck/Welcome"));
+}
+
 TEST_F(BoardsTest, AsksToConnectFirst) {
   game.Open("Leaderboard");
   EXPECT_TRUE(game.Find("Connect/Join"));
