@@ -53,44 +53,68 @@ std::optional<GoalEvent::FinalizedRewards> GoalEvent::RedeemCurrentGoal() {
   return rewards;
 }
 
+// A ticket only makes longer what runs anyway: with another beginning, its goals would begin anew.
+void GoalEvent::SetTemporarySchedule(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension) {
+  if (const auto running = GetSchedule().GetTimeSlotForDateTime(startTime)) {
+    startTime = running->m_startTimestamp;
+    endTime = std::max(endTime, running->m_endTimestamp);
+  }
+  GameEvent::SetTemporarySchedule(startTime, endTime, allowExtension);
+}
+
 // ---------- all of them
 
 // Goals count from the first round on, also when nobody has looked at their event.
-void GoalEvents::Update(float) {
-  if (m_isConnected || !m_game.IsGameReady()) return;
-  m_isConnected = true;
+void GoalEvents::Update(float deltaTime) {
+  if (!m_game.IsGameReady() || (m_secondsUntilCheck -= deltaTime) > 0) return;
+  m_secondsUntilCheck = 1;
   GetEvents();
+}
+
+// With its ticket: without it, the set might take the event for a new one.
+std::shared_ptr<GoalEvent> GoalEvents::Get(const std::string& reference) {
+  auto event = EventDepotController::Get(reference);
+  if (event) ConnectPoolSet(event);
+  return event;
 }
 
 std::shared_ptr<GoalEvent> GoalEvents::Create(const std::string& reference) {
   auto event = EventDepotController::Create(reference);
   if (!event) return nullptr;
-  Connect(event);
   event->OnProgress = [this](float before, float now) {
     if (OnProgress) OnProgress(before, now);
   };
+  auto& record = *event->m_goalEventData;
+  if (const auto set = m_goalPoolSets.Get(record.connectedGoalPoolSet)) {
+    event->m_findGoals = [set = set.get()] { return set; };
+  } else if (record.connectedGoalPoolSet.empty() && !record.connectedGoalSets.empty() && m_findGoalSet) {
+    event->m_findGoals = [this, &event = *event, &record] {
+      return m_findGoalSet(record.connectedGoalSets.front(), event.GetSchedule(), record.scaleByDuration,
+                           TellOf(record.displayName));
+    };
+  }
   return event;
 }
 
-// A pool set keeps the event as long as it runs at its times.
-void GoalEvents::Connect(const std::shared_ptr<GoalEvent>& event) {
-  auto& record = *event->m_goalEventData;
-  auto onCompleted = [showNotice = m_goalPoolSets.ShowNotice, name = record.displayName](const Goal& goal) {
+GoalChain::GoalCompleteDelegate GoalEvents::TellOf(const std::string& eventName) const {
+  return [showNotice = m_goalPoolSets.ShowNotice, eventName](const Goal& goal) {
     showNotice({.title = {"goal_event_goal_complete_toaster_title", "Goal Event"},
-                .name = name,
+                .name = eventName,
                 .text = {"goal_event_goal_complete_toaster_text",
                          "You have finished goal for event! Head to the event screen to claim your prize."},
                 .key = goal.GetReference()});
   };
-  if (const auto set = m_goalPoolSets.Get(record.connectedGoalPoolSet)) {
-    event->m_findGoals = [set = set.get()] { return set; };
-    set->SetGoalCompletedListener(onCompleted);
-    set->SetSchedule({event, &event->GetSchedule()});
-  } else if (record.connectedGoalPoolSet.empty() && !record.connectedGoalSets.empty() && m_findGoalSet) {
-    event->m_findGoals = [this, onCompleted, &event = *event, &record] {
-      return m_findGoalSet(record.connectedGoalSets.front(), event.GetSchedule(), record.scaleByDuration, onCompleted);
-    };
-  }
+}
+
+// Of events that share a set, the one that runs leads through it. The set keeps the event as long as it does.
+void GoalEvents::ConnectPoolSet(const std::shared_ptr<GoalEvent>& event) {
+  const auto set = m_goalPoolSets.Get(event->GetGoalPoolSet());
+  if (!set) return;
+  auto& leader = m_leaders[set->GetReference()];
+  if (leader && (leader == event || leader->IsResourceActive() || !event->IsResourceActive())) return;
+  leader = event;
+  set->SetGoalCompletedListener(TellOf(event->m_goalEventData->displayName));
+  set->SetSchedule({event, &event->GetSchedule()});
 }
 
 std::shared_ptr<GoalEvent> GoalEvents::GetEventOf(const GoalPoolSet& set) {

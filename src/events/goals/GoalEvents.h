@@ -19,6 +19,7 @@ class GoalEvent : public GameEvent {
   float GetCurrentGoalProgress() const;                         // 0 to 1
   bool HasUnclaimedGoal() const;
   int GetNotificationCount() override { return HasUnclaimedGoal() ? 1 : 0; }
+  void SetTemporarySchedule(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension) override;
   std::optional<FinalizedRewards> RedeemCurrentGoal();
   const std::string& GetGoalPoolSet() const { return m_goalEventData->connectedGoalPoolSet; }  // none: an older set
   std::function<void(float before, float now)> OnProgress;  // the share of goals that are done
@@ -43,6 +44,7 @@ class GoalEvents : public EventDepotController<RDGoalEvent, GoalEvent> {
         m_goalPoolSets(goalPoolSets),
         m_findGoalSet(std::move(findGoalSet)) {}
   void Update(float deltaTime) override;
+  std::shared_ptr<GoalEvent> Get(const std::string& reference) override;
   std::vector<std::shared_ptr<GoalEvent>> GetAll() { return GetEvents(); }
   std::shared_ptr<GoalEvent> GetEventOf(const GoalPoolSet& set);  // that leads through its goals
   std::shared_ptr<GoalEvent> GetUnclaimedGoalEvent();             // the first active one with something to collect
@@ -52,9 +54,11 @@ class GoalEvents : public EventDepotController<RDGoalEvent, GoalEvent> {
   std::shared_ptr<GoalEvent> Create(const std::string& reference) override;
 
  private:
-  void Connect(const std::shared_ptr<GoalEvent>& event);
+  GoalChain::GoalCompleteDelegate TellOf(const std::string& eventName) const;
+  void ConnectPoolSet(const std::shared_ptr<GoalEvent>& event);
 
   GoalPoolSets& m_goalPoolSets;
   const FindGoalSet m_findGoalSet;
-  bool m_isConnected = false;
+  std::map<std::string, std::shared_ptr<GoalEvent>> m_leaders;  // through the pool set of that name
+  float m_secondsUntilCheck = 0;
 };

@@ -95,11 +95,6 @@ void GoalItems::FreeForgotten() const {
 
 bool GoalItems::UseNewItems() const { return m_game.m_features->GetValue("use_new_goal_items_5_5"); }
 
-int GoalItems::CountGoals(const std::string& goalPool) const {
-  const auto record = m_game.CasualData()->GoalPools()->Get(goalPool);
-  return record ? record->numberOfGoalsToPull : 0;
-}
-
 std::shared_ptr<GoalPoolSetItem> GoalItems::GetGoalPoolSetItem(const std::string& goalPoolSet, int startTime) const {
   if (!UseNewItems()) {
     FreeForgotten<GoalPoolSetItem>();
@@ -122,12 +117,12 @@ bool GoalItems::IsInOldItems(const std::string& goalPoolSet, int startTime) cons
                              [&](auto& old) { return old->GetStartTime() == startTime; });
 }
 
-std::vector<std::shared_ptr<GoalItem>> GoalItems::GetGoalItems(const std::string& goalPool,
+std::vector<std::shared_ptr<GoalItem>> GoalItems::GetGoalItems(const std::string& goalPool, int count,
                                                                const std::string& goalPoolSet, int startTime,
                                                                bool newIteration) const {
   std::vector<std::shared_ptr<GoalItem>> items;
   if (UseNewItems() && !IsInOldItems(goalPoolSet, startTime)) {
-    for (int i = 0; i < CountGoals(goalPool); ++i)
+    for (int i = 0; i < count; ++i)
       if (auto item = GetItem<GoalItem>(fmt::format("{}_{}", goalPool, i))) items.push_back(std::move(item));
     return items;
   }
@@ -136,5 +131,5 @@ std::vector<std::shared_ptr<GoalItem>> GoalItems::GetGoalItems(const std::string
   std::erase_if(items, [&](auto& item) { return item->GetGoalPoolReference() != goalPool; });
   if (UseNewItems() || !newIteration) return items;
   for (auto& item : items) item->Reset();
-  return GetFreeOldItems<GoalItem>(CountGoals(goalPool));
+  return GetFreeOldItems<GoalItem>(count);
 }

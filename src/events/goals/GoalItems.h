@@ -42,12 +42,12 @@ class GoalItems {
 
   // None while the inventory isn't ready.
   std::shared_ptr<GoalPoolSetItem> GetGoalPoolSetItem(const std::string& goalPoolSet, int startTime) const;
-  // In the order of the pool's goals. A new iteration empties those of the last one.
-  std::vector<std::shared_ptr<GoalItem>> GetGoalItems(const std::string& goalPool, const std::string& goalPoolSet,
-                                                      int startTime, bool newIteration) const;
+  // For so many of the pool's goals, in their order. A new iteration empties those of the last one.
+  std::vector<std::shared_ptr<GoalItem>> GetGoalItems(const std::string& goalPool, int count,
+                                                      const std::string& goalPoolSet, int startTime,
+                                                      bool newIteration) const;
 
  private:
-  int CountGoals(const std::string& goalPool) const;
   bool IsInOldItems(const std::string& goalPoolSet, int startTime) const;
   template <class T>
   std::shared_ptr<T> GetItem(const std::string& reference) const;

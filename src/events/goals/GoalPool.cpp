@@ -114,17 +114,34 @@ void GoalPool::SetGoalPoolState(const std::vector<GoalState>& states, int curren
   }
 }
 
-void GoalPool::SetUpSequential(const std::optional<GoalState>& currentState, Scalars scalars) {
+bool GoalPool::TakeProgress(const std::vector<GoalState>& states, int currentTime) {
+  for (std::size_t i = 0; i < std::min(m_goals.size(), states.size()); ++i) {
+    Goal& goal = *m_goals[i].m_goal;
+    const bool isOver = goal.IsRefreshing() && goal.m_refreshEndTime <= currentTime;  // its wait
+    if (isOver || states[i].m_goalReference != goal.GetReference()) return false;
+    goal.m_progress = states[i].m_progress;
+    goal.m_isRedeemed = states[i].m_isRedeemed;
+  }
+  return true;
+}
+
+void GoalPool::SetUpSequential(Scalars scalars, int place, const GoalState& currentState) {
   m_goals.clear();
-  const int current = currentState ? FindGoalIndex(currentState->m_goalReference) : -1;
   auto& goals = m_referenceData->goalsInPool;
-  for (int i = 0; i < int(goals.size()); ++i) {
-    GoalState state;
-    if (current >= 0) state.m_segmentedScalarReference = currentState->m_segmentedScalarReference;
-    if (i == current) state = *currentState;
-    if (i < current) state.m_progress = std::numeric_limits<int>::max(), state.m_isRedeemed = true;
-    state.m_goalReference = goals[std::size_t(i)];
-    AddGoal(state, i, scalars);
+  for (int i = 0; i < int(goals.size()); ++i)
+    AddGoal({.m_goalReference = goals[std::size_t(i)],
+             .m_segmentedScalarReference = currentState.m_segmentedScalarReference},
+            i, scalars);
+  TakeSequentialProgress(place, currentState);
+}
+
+// By its place, since a goal may come more than once.
+void GoalPool::TakeSequentialProgress(int place, const GoalState& currentState) {
+  for (int i = 0; i < int(m_goals.size()); ++i) {
+    Goal& goal = *m_goals[std::size_t(i)].m_goal;
+    const bool isCurrent = i == place && goal.GetReference() == currentState.m_goalReference;
+    goal.m_isRedeemed = i < place || (isCurrent && currentState.m_isRedeemed);
+    goal.m_progress = i < place ? std::numeric_limits<int>::max() : isCurrent ? currentState.m_progress : 0;
   }
 }
 
@@ -162,7 +179,10 @@ std::optional<GoalState> GoalPool::GetGoalState(int index) const {
 }
 
 GoalPool::GoalPtr GoalPool::RedeemGoal(const std::string& goalReference) {
-  const auto* entry = Find(goalReference);
+  const auto unclaimed = std::ranges::find_if(m_goals, [&](auto& entry) {  // it may be there more than once
+    return entry.m_goal->GetReference() == goalReference && entry.m_goal->IsUnclaimed();
+  });
+  const auto* entry = unclaimed == m_goals.end() ? Find(goalReference) : &*unclaimed;
   if (!entry || entry->m_goal->m_isRedeemed) return nullptr;
   if (!entry->m_goal->IsComplete()) {
     engine::LogError("Goal: {}, is not actually completed.", goalReference);

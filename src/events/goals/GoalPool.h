@@ -33,9 +33,14 @@ class GoalPool {
   GoalPool(CasualGame& game, std::shared_ptr<const RDGoalPool> record, int userLevel, int durationScaling)
       : m_game(game), m_referenceData(std::move(record)), m_userLevel(userLevel), m_durationScaling(durationScaling) {}
 
-  void RefreshGoals();                                                                  // draws new ones
-  void SetGoalPoolState(const std::vector<GoalState>& states, int currentTime);         // takes up what was kept
-  void SetUpSequential(const std::optional<GoalState>& currentState, Scalars scalars);  // none: from the beginning
+  void RefreshGoals();                                                           // draws new ones
+  void SetGoalPoolState(const std::vector<GoalState>& states, int currentTime);  // takes up what was kept
+  // All of them in their order, from the beginning or from the goal at that place on.
+  void SetUpSequential(Scalars scalars, int place = 0, const GoalState& currentState = {});
+
+  // What another device did for these goals; they still ask for the same. False when they aren't the ones it knows.
+  bool TakeProgress(const std::vector<GoalState>& states, int currentTime);
+  void TakeSequentialProgress(int place, const GoalState& currentState);
 
   const std::string& GetReference() const { return m_referenceData->reference; }
   bool ContainsGoal(const std::string& goalReference) const { return Find(goalReference) != nullptr; }

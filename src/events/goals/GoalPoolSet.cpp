@@ -51,8 +51,18 @@ std::shared_ptr<GoalPoolSetItem> GoalPoolSet::GetInventoryItem() const {
   return m_items.GetGoalPoolSetItem(GetReference(), m_eventSchedule->GetStartTimeInUnixSeconds());
 }
 
+// Of goals that follow each other, only the current one is kept.
 std::vector<std::shared_ptr<GoalItem>> GoalPoolSet::GetGoalItems(const std::string& goalPool, bool newIteration) const {
-  return m_items.GetGoalItems(goalPool, GetReference(), m_eventSchedule->GetStartTimeInUnixSeconds(), newIteration);
+  const auto record = m_game.CasualData()->GoalPools()->Get(goalPool);
+  const int count = IsSequential() ? 1 : record ? record->numberOfGoalsToPull : 0;
+  return m_items.GetGoalItems(goalPool, count, GetReference(), m_eventSchedule->GetStartTimeInUnixSeconds(),
+                              newIteration);
+}
+
+std::vector<GoalState> GoalPoolSet::GetGoalStates(const std::string& goalPool) const {
+  std::vector<GoalState> states;
+  for (auto& item : GetGoalItems(goalPool, false)) states.push_back(item->GetState());
+  return states;
 }
 
 std::vector<std::string> GoalPoolSet::GetPoolReferences() const {
@@ -95,22 +105,35 @@ void GoalPoolSet::StartCycle(GoalPoolSetItem& item) {
       }
     auto& pool =
         m_goalPools.emplace_back(m_game, m_game.CasualData()->GoalPools()->Get(reference), level, GetDurationScaling());
-    IsSequential() ? pool.SetUpSequential({}, GetScalarsForIteration(0)) : pool.RefreshGoals();
+    IsSequential() ? pool.SetUpSequential(GetScalarsForIteration(0)) : pool.RefreshGoals();
   }
+  m_iteration = 0;
 }
 
 void GoalPoolSet::LoadGoals(GoalPoolSetItem& item) {
   m_goalPools.clear();
+  m_iteration = item.GetSequentialIteration();
   for (auto& reference : GetPoolReferences()) {
-    std::vector<GoalState> states;
-    for (auto& goalItem : GetGoalItems(reference, false)) states.push_back(goalItem->GetState());
+    const auto states = GetGoalStates(reference);
     GoalPool pool(m_game, m_game.CasualData()->GoalPools()->Get(reference), item.GetLastUserLevel(),
                   GetDurationScaling());
     if (!IsSequential())
       pool.SetGoalPoolState(states, m_game.GetTime());
     else if (!states.empty())
-      pool.SetUpSequential(states.front(), GetScalarsForIteration(item.GetSequentialIteration()));
+      pool.SetUpSequential(GetScalarsForIteration(m_iteration), item.GetSequentialGoalIndex(), states.front());
     m_goalPools.push_back(std::move(pool));
+  }
+}
+
+// Another device may have gone on with them.
+void GoalPoolSet::TakeProgress(GoalPoolSetItem& item) {
+  if (IsSequential() && item.GetSequentialIteration() != m_iteration) return LoadGoals(item);
+  for (auto& pool : m_goalPools) {
+    const auto states = GetGoalStates(pool.GetReference());
+    if (IsSequential() && !states.empty())
+      pool.TakeSequentialProgress(item.GetSequentialGoalIndex(), states.front());
+    else if (!IsSequential() && !pool.TakeProgress(states, m_game.GetTime()))
+      return LoadGoals(item);
   }
 }
 
@@ -133,7 +156,7 @@ void GoalPoolSet::ProcessSignal(const Signal& signal) {
   const auto item = GetInventoryItem();
   auto isWorth = [&](auto& goal) { return goal->ProcessSignal(signal) != 0; };
   if (!item || std::ranges::none_of(GetOpenGoals(true), isWorth)) return;
-  LoadGoals(*item);  // as they are kept: another device may have gone on with them
+  TakeProgress(*item);
   for (auto& goal : GetOpenGoals(true)) {
     const bool wasComplete = goal->IsComplete();
     goal->m_progress = VexoMath::Sum(goal->m_progress, goal->ProcessSignal(signal));
@@ -189,7 +212,7 @@ bool GoalPoolSet::ContainsGoal(const std::string& goalReference) const {
 std::optional<GoalPoolSet::FinalizedRewards> GoalPoolSet::RedeemGoal(const std::string& goalReference) {
   const auto item = GetInventoryItem();
   if (!item || !m_isLoaded) return {};
-  LoadGoals(*item);
+  TakeProgress(*item);
   if (IsAllGoalsCompleteRewardEnabled() && goalReference == GetCompleteAllGoalReference())
     return GrantAllGoalsCompleteReward(*item);
   const auto pool = std::ranges::find_if(m_goalPools, [&](auto& pool) { return pool.ContainsGoal(goalReference); });
@@ -205,7 +228,7 @@ void GoalPoolSet::MoveOn(GoalPoolSetItem& item, GoalPool& pool) {
   int next = item.GetSequentialGoalIndex() + 1, iteration = item.GetSequentialIteration();
   if (!pool.GetGoal(next)) {
     if (iteration >= m_referenceData->numberOfIterations) return;
-    pool.SetUpSequential({}, GetScalarsForIteration(++iteration));
+    pool.SetUpSequential(GetScalarsForIteration(m_iteration = ++iteration));
     next = 0;
   }
   item.SetSequence(next, iteration);

@@ -53,9 +53,11 @@ class GoalPoolSet : public GoalChain {
   static constexpr int EXTRA_DAYS_UNTIL_EXPIRATION = 7;
   std::shared_ptr<GoalPoolSetItem> GetInventoryItem() const;
   std::vector<std::shared_ptr<GoalItem>> GetGoalItems(const std::string& goalPool, bool newIteration) const;
+  std::vector<GoalState> GetGoalStates(const std::string& goalPool) const;
   int GetExpiration() const;
   std::vector<std::string> GetPoolReferences() const;
   void LoadGoals(GoalPoolSetItem& item);
+  void TakeProgress(GoalPoolSetItem& item);
   void StartCycle(GoalPoolSetItem& item);
   void SaveGoals();
   void MoveOn(GoalPoolSetItem& item, GoalPool& pool);
@@ -77,5 +79,6 @@ class GoalPoolSet : public GoalChain {
   std::shared_ptr<EventSchedule> m_eventSchedule;
   GoalCompleteDelegate m_goalCompletedListener;
   std::vector<GoalPool> m_goalPools;
+  int m_iteration = 0;  // of goals that follow each other and have begun anew
   bool m_isLoaded = false;
 };

@@ -31,7 +31,8 @@ void GoalsViewController::RefreshGoalData() {
     set->LoadGoalsWhenDue();
     for (auto& goal : set->GetActiveGoals(true))
       goals.push_back({goal, set->GetGoalLength(), set->GetEndTime(), [this, set, goal] {
-                         const auto event = m_Lumora->m_goalEvents->GetEventOf(*set);  // counts what is collected
+                         const auto event =  // leads from goal to goal, and counts what is collected
+                             set->IsSequential() ? m_Lumora->m_goalEvents->GetEventOf(*set) : nullptr;
                          return event ? event->RedeemCurrentGoal() : set->RedeemGoal(goal->GetReference());
                        }});
   }

@@ -42,5 +42,6 @@ void LMGoalEntryView::Setup(const ShownGoal& shown, GoalsViewController& control
 void LMGoalEntryView::OnCollectPressed() {
   if (!m_goal.goal->IsUnclaimed()) return;
   m_CollectButton->SetInteractable(false);
-  if (!m_goalsViewController->RedeemGoal(m_goal)) m_CollectButton->SetInteractable(true);
+  if (m_goalsViewController->RedeemGoal(m_goal)) return;
+  if (m_CollectButton) m_CollectButton->SetInteractable(true);  // the list was filled anew if there was nothing to pay
 }

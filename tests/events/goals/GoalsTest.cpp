@@ -166,6 +166,31 @@ TEST_F(GoalsTest, FollowEachOtherToTheEnd) {
   }
 }
 
+TEST_F(GoalsTest, FollowEachOtherAlsoWhereOneComesTwice) {
+  game.Data().GoalPools_2_4->SetDocuments({Named<RDGoalPool>("pool", [&](auto& pool) {  // it draws none: all are there
+    pool.goalsInPool = {"coins_100", "coins_200", "coins_100", "coins_300"};
+  })});
+  SetSet([](auto& set) { set.isSequential = true; });
+  for (auto* goal : {"coins_100 100/100!", "coins_200 200/200!", "coins_100 100/100!", "coins_300 300/300!"}) {
+    Win(50);
+    Win(250);
+    EXPECT_THAT(Goals(), ElementsAre(goal));
+    Restart();
+    EXPECT_THAT(Goals(), ElementsAre(goal)) << "after a restart";
+    EXPECT_TRUE(Redeem(std::string(goal, 9)));
+  }
+}
+
+TEST_F(GoalsTest, AskForTheSameAllDay) {
+  const auto before = Goals();
+  game.Data().Goals_2_4->SetDocuments({Named<RDGoal>("coins_100", [&](auto& goal) {  // fresh tables arrive
+    goal.missionReference = "coins";
+    goal.baseRequirement = 5000;
+  })});
+  Win(20);
+  EXPECT_THAT(Goals(), UnorderedElementsAre("coins_100 20/100", "coins_200 20/200", "coins_300 20/300"));
+}
+
 // Until a server has told the time, the device's clock counts.
 TEST_F(GoalsTest, StayWhenOnlyTheDeviceSaysThatTheDayIsOver) {
   Win(150);
@@ -341,6 +366,54 @@ TEST_F(GoalEventsTest, OpenWithATicketAlsoAfterARestart) {
   EXPECT_THAT(Goals(), ElementsAre("coins_100 60/100")) << "the window has kept its start, so the goals go on";
   EXPECT_TRUE(play(8 + 24 + 11));
   EXPECT_FALSE(play(8 + 24 + 13));
+}
+
+TEST_F(GoalEventsTest, KeepTheirGoalsWhenATicketComesWhileTheyRun) {
+  game.Data().EventTicketItems_2_4->SetDocuments({Named<RDEventTicketItem>("ticket", [](auto& ticket) {
+    ticket.eventDepot = "RDGoalEvent";
+    ticket.itemReference = "trail";
+    ticket.duration = 2 * kDay;
+  })});
+  game->m_eventTickets->OnDataUpdated();
+  SetDay(6);
+  events->Update(1);
+  Win(100);
+  game.Own("ticket", 1);
+  for (int day : {6, 7, 8}) {  // the week ends with the seventh
+    SetDay(day, day == 8 ? 1 : 9);
+    game->m_eventTickets->Update(11);
+    Restart();
+    events->Update(1);
+    sets->Update(10);
+    EXPECT_THAT(Goals(), ElementsAre("coins_100 100/100!")) << day;
+  }
+}
+
+TEST_F(GoalEventsTest, TakeTurnsWithASetThatTheyShare) {
+  RDEventSchedule early = Named<RDEventSchedule>("early"), late = Named<RDEventSchedule>("late");
+  const auto day = [](int number) {
+    return engine::DateTime::Parse("2026-06-01").value() + engine::TimeSpan::Days(number - 1);
+  };
+  early.timeSlots = {{day(1), day(3)}};
+  late.timeSlots = {{day(3), day(5)}};
+  game.Data().Schedules_2_1->SetDocuments({early, late});
+  game->m_schedules->OnDataUpdated();
+  std::vector<RDGoalEvent> records;
+  for (auto* name : {"early", "late"})
+    records.push_back(Named<RDGoalEvent>(name, [&](auto& event) {
+      event.eventSchedule = name;
+      event.connectedGoalPoolSet = "goals";
+      event.displayName = name;
+    }));
+  game.Data().GoalEvents_2_1->SetDocuments(records);
+  for (int number : {1, 3}) {
+    SetDay(number);
+    events->Update(1);
+    sets->Update(10);
+    Win(60), Win(60);
+    EXPECT_THAT(Goals(), ElementsAre("coins_100 100/100!"));
+  }
+  EXPECT_THAT(notices, ElementsAre("coins_100", "early", "coins_100", "late"));
 }
 
 }  // namespace

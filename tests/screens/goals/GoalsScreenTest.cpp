@@ -4,6 +4,7 @@
 #include "economy/signals/GameFinishedSignal.h"
 #include "events/goals/GoalEvents.h"
 #include "events/older/GoalsController.h"
+#include "kit/CapturedLog.h"
 #include "kit/Named.h"
 #include "kit/ScreenGame.h"
 #include "screens/goals/LMGoalEntryView.h"
@@ -137,6 +138,38 @@ TEST_F(GoalsScreenTest, BringsNewGoalsAtMidnight) {
   game.Pass(2);
   EXPECT_FALSE(IsCollectThere());
   EXPECT_THAT(Names(), SizeIs(4));
+}
+
+TEST_F(GoalsScreenTest, CollectsFromAnEventWhoseGoalsAreAllOpen) {
+  auto set = *game.Data().GoalPoolSets_2_4->Get("treasure_trail_goals");
+  set.isSequential = false;
+  game.Data().GoalPoolSets_2_4->SetDocuments({set});
+  game.Data().GoalPools_2_4->SetDocuments({Named<RDGoalPool>(set.goalPools.front(), [&](auto& pool) {
+    pool.goalsInPool = game.Data().GoalPools_2_4->Get(set.goalPools.front())->goalsInPool;
+    pool.numberOfGoalsToPull = 1;
+  })});
+  game.Pass(1);
+  Win("castle_dream"), Win();
+  Open();
+  ASSERT_TRUE(IsCollectThere());
+  game->transactions.clear();
+  game.Tap("Collect");
+  game.Pass(1);
+  EXPECT_THAT(game->transactions, SizeIs(1));
+}
+
+TEST_F(GoalsScreenTest, TakesAwayWhatWasCollectedElsewhere) {
+  Win("castle_dream"), Win();
+  Open();
+  const auto goals = Names();
+  game->m_inventory->GetItem("daily_goals")->SetItemTrait("redeemed_all_goals_reward", true);
+  game->transactions.clear();
+  CapturedLog log;
+  game.Tap("Collect");
+  game.Pass(0.5f);
+  EXPECT_THAT(game->transactions, SizeIs(0));
+  EXPECT_THAT(Names(), SizeIs(goals.size() - 1));
+  for (auto& line : log.Take()) EXPECT_FALSE(line.starts_with("error")) << line;
 }
 
 TEST_F(GoalsScreenTest, PaysNothingOffline) {
