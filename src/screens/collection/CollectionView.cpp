@@ -12,7 +12,8 @@
 
 COMPONENT_FIELDS(CollectionView, m_TimeRemaining, m_PointsAvailableText, m_AddPointsText, m_AddPointsIcon,
                  m_AddPointsButton, m_AddedPoints, m_mountainCountText, m_mountainPointText, m_TotalCollectionPointText,
-                 m_progressBar, m_MountainCompleteText, m_EventCompleteText, m_EventCompleteLeaderboardText)
+                 m_progressBar, m_MountainCompleteText, m_LeaderboardText, m_EventCompleteText,
+                 m_EventCompleteLeaderboardText)
 
 static std::string Number(int number) { return TextHelper::AddThousandsSeperators(number); }
 
@@ -37,6 +38,7 @@ void CollectionView::Setup(std::shared_ptr<CollectionEvent> event, CollectionVie
   const auto path = m_collectionEvent->GetPath();
   const int points = m_collectionEvent->GetMergedPoints();
   if (m_progressBar) m_progressBar->Setup(path, points);
+  Switch(m_LeaderboardText, m_collectionEvent->HasUserLeaderboard());
   UpdateText();
   SetMountainFillAmount(m_fill = path.GetPercentageIntoMountain(points));
   if (path.IsComplete(points)) SetEventComplete();
@@ -133,8 +135,13 @@ void CollectionView::ShowRewards() {
   }));
 }
 
+// Points still count for the board.
 void CollectionView::SetEventComplete() {
-  if (m_AddPointsButton) m_AddPointsButton->GetObject().SetActive(false);
+  const bool hasBoard = m_collectionEvent->HasUserLeaderboard();
   Switch(m_EventCompleteText, true);
-  Switch(m_EventCompleteLeaderboardText, m_collectionEvent->HasUserLeaderboard());
+  Switch(m_LeaderboardText, false);
+  Switch(m_EventCompleteLeaderboardText, hasBoard);
+  if (hasBoard || !m_AddPointsButton) return;
+  m_AddPointsButton->GetObject().SetActive(false);
+  if (m_EventCompleteText) m_EventCompleteText->SetPosition(m_AddPointsButton->GetObject().GetPosition());
 }

@@ -51,7 +51,8 @@ class CollectionView : public CasualView {
   engine::Handle<engine::ParticleSystem> m_AddedPoints;  // what flies when some are added
   engine::Handle<LMText> m_mountainCountText, m_mountainPointText, m_TotalCollectionPointText;
   engine::Handle<CollectionProgressBar> m_progressBar;
-  engine::Handle<engine::Object> m_MountainCompleteText, m_EventCompleteText, m_EventCompleteLeaderboardText;
+  engine::Handle<engine::Object> m_MountainCompleteText, m_EventCompleteText;
+  engine::Handle<engine::Object> m_LeaderboardText, m_EventCompleteLeaderboardText;  // until the last prize, and after
 
   std::optional<EventCountDownTimer> m_timer;
   std::optional<LMRewardWindowQueue> m_rewardQueue;

@@ -3,6 +3,7 @@
 #include "engine/ui/Selectable.h"
 #include "events/collections/CollectionEvents.h"
 #include "kit/CapturedLog.h"
+#include "kit/Named.h"
 #include "kit/ScreenGame.h"
 #include "screens/collection/CollectionSceneController.h"
 #include "screens/collection/CollectionView.h"
@@ -120,7 +121,25 @@ TEST_F(CollectionScreenTest, EndsTheLineAtTheLastPrize) {
   EXPECT_EQ(Line().back(), 100);
   EXPECT_EQ(CloseRewards(), 1);
   EXPECT_NE(game.Find("Points/Done"), nullptr);
-  EXPECT_EQ(game.Find("Points/Add"), nullptr);
+}
+
+TEST_F(CollectionScreenTest, TakesPointsForTheBoardAfterTheLastPrize) {
+  for (const bool hasBoard : {true, false}) {
+    OpenCarnival(0, 0);
+    EXPECT_EQ(game.Find("Points/Board") != nullptr, hasBoard) << "it is told from the beginning";
+    OpenCarnival(Cost(9), 0);
+    Earn(70);
+    EXPECT_NE(game.Find("Points/Done"), nullptr);
+    ASSERT_EQ(game.Find("Points/Add") != nullptr, hasBoard);
+    if (hasBoard) {
+      game.Tap("Points/Add");
+      game.Pass(4);
+      EXPECT_EQ(event->GetMergedPoints(), Cost(9) + 70);
+      EXPECT_EQ(CloseRewards(), 0);
+    }
+    game.Data().LevelGates_2_4->SetDocuments(
+        {Named<RDLevelGate>("ce_leaderboards", [](auto& gate) { gate.unlockLevel = 50; })});
+  }
 }
 
 TEST_F(CollectionScreenTest, ClimbsOneMountainAtATime) {
