@@ -142,6 +142,6 @@ void StagesController::PayPrize(const LeaderboardDefinition& leaderboard, int ra
   for (auto& board : GetLeaderboards(*stage)) {
     if (board.m_leaderboard.Key() != leaderboard.Key() || !board.m_rewards) continue;
     return PayLeaderboardPrize(m_game, leaderboard, rank, *board.m_rewards,
-                               stage->m_stage->name + " Leaderboard prize!");
+                               {"{0} Leaderboard prize!", {stage->m_stage->name}});
   }
 }

@@ -10,6 +10,7 @@
 #include "engine/platform/Files.h"
 #include "events/boards/GlobalLeaderboards.h"
 #include "kit/RoundGame.h"
+#include "ui/texts/Localizations.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -139,4 +140,19 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   answerList({letter});
   AnswerInventory();
   EXPECT_THAT(leaving(), ElementsAre(testing::StartsWith(second))) << "this one hasn't";
+}
+
+TEST_F(StageBoardsTest, WritesInThePlayersLanguage) {
+  KeepInventory();
+  game->m_localization->SetCurrentLanguage(Localizations::LanguageKey::German);
+  game->m_leaderboardController->CheckForLeaderboardResults("player");
+  game.Answer("/getresult", R"({"lastResultTime":5,"leaderboards":[
+      {"leaderboard":{"name":"castle_dream|daily|5","source":"stage_user"},"selfEntity":{"rank":1}}]})");
+  AnswerInventory();
+  const auto letter = std::ranges::find_if(
+      game->requests, [](auto& request) { return request->endpointUrl.ends_with("/messages/bulk"); });
+  ASSERT_NE(letter, game->requests.end());
+  auto& message = (*letter)->m_parameters["messages"][0];
+  EXPECT_EQ(message["subject"], "Ranglistenpreis");
+  EXPECT_EQ(message["message"], "Traumschloss: Ranglistenpreis!");
 }

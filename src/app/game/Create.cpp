@@ -77,6 +77,7 @@
 #include "store/videos/AdsController.h"
 #include "ui/popups/ToasterManager.h"
 #include "ui/texts/Localizations.h"
+#include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
 
 void CasualGame::Create() {
@@ -238,7 +239,12 @@ void CasualGame::Create() {
   };
   auto* prizeMail = Register(std::make_unique<PrizeMail>(
       *m_platformInbox, *m_inventory, [this] { return IsOnline(); }, showPrize));
-  m_leaderboardController->SendPrize = [prizeMail](auto& letter) { prizeMail->Send(letter); };
+  m_leaderboardController->SendPrize = [prizeMail](const LeaderboardPrize& won) {
+    auto translate = [](const LeaderboardPrize::Words& words) {
+      return Translate(words.sentence, {Translate(words.values[0]), Translate(words.values[1])});
+    };
+    prizeMail->Send({translate(won.sender), translate(won.subject), translate(won.text), won.prize, won.isAnnounced});
+  };
   m_clubs = Register(std::make_unique<ClubsController>(*this, m_environment->clubsURL));
   m_vipTiers = Register(std::make_unique<VIPTiers>(data));
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));

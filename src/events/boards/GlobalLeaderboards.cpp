@@ -14,7 +14,7 @@ GlobalLeaderboards::GlobalLeaderboards(CasualGame& game, LMDataStoreController* 
       engine::Bind(this, [this](const LeaderboardDefinition& leaderboard, int rank, const std::string&) {
         if (leaderboard.Source() != Source) return;
         if (const auto board = Get(leaderboard.ParentReference()); board && board->m_rewards)
-          PayLeaderboardPrize(m_game, leaderboard, rank, *board->m_rewards, "Global Leaderboard prize!");
+          PayLeaderboardPrize(m_game, leaderboard, rank, *board->m_rewards, {"Global Leaderboard prize!"});
       }));
 }
 

@@ -6,7 +6,7 @@
 #include "events/boards/Leaderboard.h"
 #include "events/boards/LeaderboardDefinition.h"
 
-struct PrizeLetter;
+struct LeaderboardPrize;
 
 class LeaderboardController : public VexoController, public ILeaderboardPosts {
  public:
@@ -21,7 +21,7 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   void RegisterListener(ResultsListener listener) { m_listeners.push_back(std::move(listener)); }
   void CheckForLeaderboardResults(const std::string& userID);
   // To the player's own inbox. The inventory is to be saved in the same frame.
-  std::function<void(const PrizeLetter& letter)> SendPrize;
+  std::function<void(const LeaderboardPrize& prize)> SendPrize;
 
   bool CanPostToLeaderboards() override { return m_canPost(); }
   void PostEvent(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,

@@ -8,23 +8,22 @@
 #include "economy/items/ItemController.h"
 #include "engine/base/Text.h"
 #include "events/boards/LeaderboardController.h"
-#include "events/boards/PrizeMail.h"
 #include "refdata/rewards/RewardScaleSet.h"
 
 static constexpr float kRetry = 10;  // seconds
 
-std::string PrizeText(CasualGame& game, const InboxRewardMessageData& prize) {
-  return engine::GroupThousands(prize.qty) + " " + game.m_items->Get(prize.item)->GetName(prize.qty);
+LeaderboardPrize::Words PrizeText(CasualGame& game, const std::string& sentence, const InboxRewardMessageData& prize) {
+  return {sentence, {engine::GroupThousands(prize.qty), game.m_items->Get(prize.item)->GetName(prize.qty)}};
 }
 
 void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, int rank,
-                         const RewardScaleSet& prizes, const std::string& message) {
+                         const RewardScaleSet& prizes, const LeaderboardPrize::Words& message) {
   const auto group = prizes.GetForBoundsValue(rank);
   if (!group) return;
   for (auto& reward : group->Settle().Rewards)
     if (const int quantity = reward.GetQuantity(); quantity > 0)
       game.m_leaderboardController->SendPrize(
-          {"Vexo", "Leaderboard Prize", message, {quantity, reward.ItemName, leaderboard.Name()}});
+          {{"Vexo"}, {"Leaderboard Prize"}, message, {quantity, reward.ItemName, leaderboard.Name()}});
   game.m_inventory->Save();
   game.m_tallixController->LogGenericEvent("leaderboard", "prize", LMLogLeaderboardPrize(rank, leaderboard.Name()));
 }
@@ -48,7 +47,7 @@ void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, c
   for (auto& reward : prize.Settle().Rewards) {
     const InboxRewardMessageData won{.qty = reward.GetQuantity(), .item = reward.ItemName, .src = leaderboard.Name()};
     if (won.qty > 0)
-      game.m_leaderboardController->SendPrize({eventName, subject, PrizeText(game, won) + "!", won, true});
+      game.m_leaderboardController->SendPrize({{eventName}, {subject}, PrizeText(game, "{0} {1}!", won), won, true});
   }
   game.m_inventory->Save();
 }

@@ -2,15 +2,16 @@
 #include <functional>
 #include <string>
 
+#include "events/boards/PrizeMail.h"
+
 class CasualGame;
 class LeaderboardDefinition;
 class RewardScaleSet;
-struct InboxRewardMessageData;
 struct RewardGroup;
 
 // Sends what a rank has won to the player's own inbox, where it is collected.
 void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, int rank,
-                         const RewardScaleSet& prizes, const std::string& message);
+                         const RewardScaleSet& prizes, const LeaderboardPrize::Words& message);
 
 // What a club or a team has won in an event, its members share. Their prize depends on its rank, too:
 //
@@ -26,4 +27,5 @@ void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const 
 void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,
                    const std::string& eventName, const std::string& subject);
 
-std::string PrizeText(CasualGame& game, const InboxRewardMessageData& prize);  // "1,500 Coins"
+// "1,500" and "Coins" in their places.
+LeaderboardPrize::Words PrizeText(CasualGame& game, const std::string& sentence, const InboxRewardMessageData& prize);

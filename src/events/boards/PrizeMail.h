@@ -5,6 +5,7 @@
 //   mail.Send({"Vexo", "Leaderboard Prize", "Well done!", {500, "coins", "castle_dream|daily|1780012800"}});
 //   inventory.Save();   // in the same frame, together with what says that the prize was given
 #pragma once
+#include <array>
 #include <functional>
 #include <map>
 #include <set>
@@ -16,6 +17,17 @@
 namespace Inventory {
 class InventoryController;
 }
+
+// What was won, before it is written down in the player's language: English sentences and names.
+struct LeaderboardPrize {
+  struct Words {
+    std::string sentence;
+    std::array<std::string, 2> values = {};  // for its {0} and {1}
+  };
+  Words sender, subject, text;
+  InboxRewardMessageData prize;
+  bool isAnnounced = false;
+};
 
 struct PrizeLetter {
   std::string sender, subject, text;

@@ -105,8 +105,10 @@ std::string LeaguesController::Pay(Result& result) {
     const InboxRewardMessageData prize{
         .qty = reward.GetQuantity(), .item = reward.ItemName, .src = result.league->m_leagueData->reference};
     if (scalar > 0 && prize.qty > 0)
-      m_game.m_leaderboardController->SendPrize(
-          {"Leagues " + tier->GetDisplayName(), LEAGUE_INBOX_SUBJECT, PrizeText(m_game, prize), prize});
+      m_game.m_leaderboardController->SendPrize({{"Leagues {0}", {tier->GetDisplayName()}},
+                                                 {LEAGUE_INBOX_SUBJECT},
+                                                 PrizeText(m_game, "{0} {1}", prize),
+                                                 prize});
   }
   return kComplete;
 }
