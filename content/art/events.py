@@ -23,10 +23,9 @@ def words(text, x, y, size, shadow):
             + tag('text', text, y=y, fill=linear('#ffffff', '#ffe9a8'), **at))
 
 
-def poster(stage, title, line, left, middle, right):
-    """1244 x 724: the stage's own landscape with its heroes before it."""
-    landscape, _, _ = STAGES[stage]
-    scene = moved(-30, -10, landscape(Random(stage)), scale=.68)
+def poster(landscape, title, line, left, middle, right):
+    """1244 x 724: where it happens, with its heroes before it."""
+    scene = moved(-30, -10, landscape, scale=.68)
     scene += circle(622, 300, 420, radial(('#fff', .75), ('#fff', 0))) + rays(622, 300, 900, 16, '#fff', .12)
     scene += ellipse(622, 526, 260, 30, '#000', opacity=.3, filter=blur(10)) + emoji(middle, 392, 80, 460)
     scene += emoji(left, 60, 286, 330, flip=True) + emoji(right, 900, 316, 270)
@@ -35,11 +34,16 @@ def poster(stage, title, line, left, middle, right):
                  clip_path=clip(rect(0, 0, 1244, 724, '#fff', 30)))
 
 
+def stage(name):
+    landscape, _, _ = STAGES[name]
+    return landscape(Random(name))
+
+
 def sprites():
     yield Sprite('events/castle-week', 880, 200, banner(('#b45cff', '#5a14c8'), 'castle', 'unicorn'))
     yield Sprite('events/aurora-bay', 880, 200, banner(('#2fc7c0', '#123a9a'), 'penguin', 'snowman'))
     yield Sprite('events/castle-week-news', 1244, 724,
-                 poster('castle-dream', 'Castle Week', 'Come and play in Castle Dream', 'unicorn', 'castle', 'crown'))
+                 poster(stage('castle-dream'), 'Castle Week', 'Come and play in Castle Dream', 'unicorn', 'castle', 'crown'))
     yield Sprite('events/double-points', 1244, 724,
-                 poster('coconut-cove', 'Double Points', 'All weekend, on every card', 'party-popper', 'ticket', 'wrapped-gift'))
+                 poster(stage('coconut-cove'), 'Double Points', 'All weekend, on every card', 'party-popper', 'ticket', 'wrapped-gift'))
     yield Sprite('icons/double-points', 128, 128, emoji('ticket', 0, -6, 112) + words('×2', 82, 116, 58, '#4a1fa8'))

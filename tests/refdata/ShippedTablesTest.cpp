@@ -9,6 +9,7 @@
 #include "refdata/records/ItemRecords.h"
 #include "refdata/records/LobbyRecords.h"
 #include "refdata/records/PatternRecords.h"
+#include "refdata/records/PowerupRecords.h"
 #include "refdata/records/RewardRecords.h"
 #include "refdata/records/SettingRecords.h"
 #include "refdata/records/StageRecords.h"
@@ -97,4 +98,27 @@ TEST_F(ShippedTables, MakeStagesThatCanBePlayedAtEveryLevel) {
   for (auto* setting :
        {"XpTileMultiplier", "CoinTileMultiplier", "GemTileMultiplier", "DailyBonusBaseAmount", "TimedBonusInterval"})
     EXPECT_TRUE(data.GameSettings_2_1->Get(setting)) << setting;
+}
+
+// Each power-up that brings bonus points puts one tile on every card.
+TEST_F(ShippedTables, LetEveryChoiceOfCardsWinTheBonusGame) {
+  for (auto& stage : data.Stages_2_1->GetDocuments()) {
+    const auto& mode = *data.StageModes_2_4->Get(stage->mode);
+    const auto& slots = data.PowerupMachines_2_1->Get(stage->powerupMachine)->slots;
+    const auto powerups = std::ranges::count_if(slots, [&](auto& slot) {
+      const auto record = data.PowerupSlots_2_1->Get(slot);
+      return std::ranges::any_of(record->powerupReferences,
+                                 [](auto& one) { return one.configReference == "BonusRoundTile"; });
+    });
+    if (powerups == 0) continue;  // its rounds show no meter
+    for (auto& option : stage->cardOptions)
+      EXPECT_GE(float(powerups * option.cardCount) *
+                    (option.autoDaub ? mode.autoBonusPointsPerPowerup : mode.manualBonusPointsPerPowerup),
+                option.autoDaub ? mode.autoBonusGamePointThreshold : mode.manualBonusGamePointThreshold)
+          << stage->reference << ", " << option.cardCount << " cards";
+  }
+}
+
+TEST_F(ShippedTables, TellOfEventsThatTicketsOpen) {
+  for (auto& ticket : data.EventTicketItems_2_4->GetDocuments()) EXPECT_NE(ticket->alertRef, "") << ticket->reference;
 }
