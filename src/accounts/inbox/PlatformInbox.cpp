@@ -48,7 +48,7 @@ std::string PlatformInboxMessage::From() const {
 }
 
 bool PlatformInboxMessage::IsTrusted(const std::string& ownID) const {
-  return !msgData.user_from || (!ownID.empty() && msgData.user_from->id == ownID);
+  return !msgData.user_from || msgData.user_from->id.empty() || msgData.user_from->id == ownID;
 }
 
 PlatformInbox::PlatformInbox(std::string endpoint, WebSend webInterface, Callbacks game)
@@ -108,12 +108,16 @@ void PlatformInbox::ShowGiftToaster() const {
 PlatformInbox::Messages PlatformInbox::GetUnreadMessages() const {
   Messages unread;
   for (auto& message : m_cachedData)
-    if (!message->IsExpired(m_game.GetTime())) unread.push_back(message);
+    if (IsUnread(*message)) unread.push_back(message);
   return unread;
 }
 
 bool PlatformInbox::HasUnreadMessages() const {
-  return std::ranges::any_of(m_cachedData, [now = m_game.GetTime()](auto& one) { return !one->IsExpired(now); });
+  return std::ranges::any_of(m_cachedData, [this](auto& message) { return IsUnread(*message); });
+}
+
+bool PlatformInbox::IsUnread(const PlatformInboxMessage& message) const {
+  return !message.IsExpired(m_game.GetTime()) && !m_read.contains(message.msgData.id);
 }
 
 void PlatformInbox::MarkMessageAsRead(const std::string& messageID, OnComplete onComplete) {
@@ -123,8 +127,9 @@ void PlatformInbox::MarkMessageAsRead(const std::string& messageID, OnComplete o
     return onComplete ? onComplete(Code::Unknown) : void();
   }
   auto request = MakeRequest(m_endpoint + "/messages/" + *step + "/read", VexoRequestType::POST,
-                             engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
+                             engine::Bind(this, [=, this](const WebResponse& response, const WebRequest&) {
                                const bool isMarked = IsFromService(response);
+                               if (!isMarked) m_read.erase(messageID);
                                const Code code = isMarked ? Code::OK : GetResponseCode(response);
                                if (onComplete) engine::Guard("inbox", [&] { onComplete(code); });
                                m_isStale |= isMarked;
@@ -132,6 +137,7 @@ void PlatformInbox::MarkMessageAsRead(const std::string& messageID, OnComplete o
                                QueryData();  // once, when many were marked together
                              }));
   request->m_parameters["messageId"] = messageID;
+  m_read.insert(messageID);
   ++m_marks;
   m_webInterfaceCB(std::move(request));
 }

@@ -6,6 +6,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -38,7 +39,7 @@ class PlatformInbox : public VexoController {
 
   void QueryData(OnComplete onComplete = {});
   const Messages& GetMessages() const { return m_cachedData; }  // empty while they are asked for; expired ones, too
-  Messages GetUnreadMessages() const;
+  Messages GetUnreadMessages() const;                           // without those that are marked, or about to be
   bool HasUnreadMessages() const;
   // Whether the messages here are all that the service has. Not so while one asks, and after a question without answer.
   bool IsComplete() const { return m_isFilled && !m_queries; }
@@ -56,6 +57,7 @@ class PlatformInbox : public VexoController {
   void OnMessages(std::function<void()> listener) { m_listeners.push_back(std::move(listener)); }
 
  private:
+  bool IsUnread(const PlatformInboxMessage& message) const;
   void ProcessBatchedMessageRequests();
   bool Fill(const WebResponse& response);
   void ShowGiftToaster() const;
@@ -66,6 +68,7 @@ class PlatformInbox : public VexoController {
   engine::JsonValue m_batchedMessageRequests = engine::JsonValue::array();
   std::vector<OnPosted> m_postCompleteCallbacks;  // one for each of them
   Messages m_cachedData;
+  std::set<std::string> m_read;  // marked in this run, or about to be; a slow list may still show them
   std::vector<std::function<void()>> m_listeners;
   int m_queries = 0, m_marks = 0;         // under way
   int m_lastQuery = 0, m_shownQuery = 0;  // by their numbers

@@ -15,7 +15,7 @@ struct UserMessageResponse {
   bool read = false;
   std::string subject, text;
   std::string type;                   // the kind of what `data` holds; see MessageData.h
-  std::optional<UserFrom> user_from;  // none: the service itself
+  std::optional<UserFrom> user_from;  // none, or one without an id: the service itself
   int ttl = 0;                        // seconds
   std::string data;
   std::string created_at;

@@ -13,8 +13,6 @@ using Inventory::InventoryRevision;
 
 namespace {
 
-constexpr const char *kNotesItem = "inbox_notes", *kNotesTrait = "notes";
-
 struct RevisionGift : InboxRewardMessageData {
   std::string revision;
   JSON_RECORD_FROM(RevisionGift, InboxRewardMessageData, revision)
@@ -68,9 +66,10 @@ void MessageRewards::Pay(Claim claim, OnPaid onComplete) {
   if (!onComplete) onComplete = [](bool, auto&) {};
   const std::string id = claim.message;
   if (!m_inventory.IsReadyForUse()) return onComplete(false, {});
-  if (!m_marks.insert(id).second) return onComplete(false, {});  // whoever opened it first gets it
+  // Whoever opened it first gets it. The service takes a second mark like the first.
+  if (m_paid.contains(id) || !m_marks.insert(id).second) return onComplete(false, {});
   if (!claim.rewards.empty()) {
-    Notes notes = ReadNotes();
+    Notes notes = m_notes.Read();
     if (std::ranges::find(notes.claims, id, &Claim::message) == notes.claims.end()) {
       notes.claims.push_back(std::move(claim));
       WriteAndSave(notes);
@@ -83,13 +82,13 @@ void MessageRewards::Pay(Claim claim, OnPaid onComplete) {
   Send({id, std::move(onComplete)});
 }
 
-// What is paid on a device that no longer holds the inventory is lost with all else that was won there. So nothing is
-// marked before the service has taken the note.
+// What is paid on a device that no longer holds the inventory is lost with all else that was won there, and the gifts
+// that it would send are sent by the one that holds it. So nothing leaves before the service has taken the note.
 void MessageRewards::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (m_waiting.empty()) return;
+  if (m_waiting.empty() && m_due.empty()) return;
   const bool isOvertaken = !m_inventory.HasServiceAnswered();
-  if (!isOvertaken && m_inventory.itemIsDirty(kNotesItem)) return;
+  if (!isOvertaken && !m_notes.IsSent()) return;
   for (auto& mark : std::exchange(m_waiting, {})) {
     if (!isOvertaken) {
       Send(mark);
@@ -98,6 +97,13 @@ void MessageRewards::Update(float deltaTime) {
     m_marks.erase(mark.message);
     Forget(mark.message);
     mark.onComplete(false, {});
+  }
+  for (auto& revision : std::exchange(m_due, {})) {
+    if (isOvertaken) {
+      m_posts.erase(revision.id);
+    } else {
+      Post(revision);
+    }
   }
 }
 
@@ -114,13 +120,14 @@ void MessageRewards::Send(const Mark& mark) {
 }
 
 std::vector<FinalizedReward> MessageRewards::PayOut(const std::string& message) {
-  Notes notes = ReadNotes();
+  Notes notes = m_notes.Read();
   auto note = std::ranges::find(notes.claims, message, &Claim::message);
   if (note == notes.claims.end()) return {};
   const Claim claim = std::move(*note);
   notes.claims.erase(note);
+  m_paid.insert(message);
   Consume(notes, claim.revision);
-  Write(notes);
+  m_notes.Write(notes);
 
   std::vector<FinalizedReward> paid;
   engine::Guard("reward of a message", [&] {
@@ -138,41 +145,31 @@ std::vector<FinalizedReward> MessageRewards::PayOut(const std::string& message) 
 }
 
 void MessageRewards::Forget(const std::string& message) {
-  Notes notes = ReadNotes();
-  if (std::erase_if(notes.claims, [&](auto& claim) { return claim.message == message; })) Write(notes);
+  Notes notes = m_notes.Read();
+  if (std::erase_if(notes.claims, [&](auto& claim) { return claim.message == message; })) m_notes.Write(notes);
 }
 
 void MessageRewards::SettleNotes() {
-  for (auto& claim : ReadNotes().claims) {
+  for (auto& claim : m_notes.Read().claims) {
     const bool isListed =
         std::ranges::any_of(m_inbox.GetMessages(), [&](auto& message) { return message->msgData.id == claim.message; });
     if (!isListed && !m_marks.contains(claim.message)) PayOut(claim.message);
   }
 }
 
-MessageRewards::Notes MessageRewards::ReadNotes() const {
-  // Looking makes no item: most players never have such a note.
-  const auto item = m_inventory.GetBaseItemFromReference(kNotesItem);
-  return item ? JSONHelper::Parse<Notes>(DictionaryExtensions::TextForm(item->GetViewModelValue(kNotesTrait)))
-              : Notes();
-}
-void MessageRewards::Write(const Notes& notes) {
-  if (auto item = m_inventory.GetItem(kNotesItem)) item->SetItemTrait(kNotesTrait, engine::ToJson(notes));
-}
-
 void MessageRewards::WriteAndSave(const Notes& notes) {
-  Write(notes);
+  m_notes.Write(notes);
   m_inventory.Save();
 }
 
 // ---------- gifts of the service
 
 void MessageRewards::PassOn(const InventoryRevision& revision) {
-  const auto value = DictionaryExtensions::ToInt(revision.value);
-  if (!value) return engine::LogError("Error in inventory revision - value not an integer! : {}", revision.id);
+  if (!DictionaryExtensions::ToInt(revision.value))
+    return engine::LogError("Error in inventory revision - value not an integer! : {}", revision.id);
   if (m_posts.contains(revision.id)) return;
 
-  Notes notes = ReadNotes();
+  Notes notes = m_notes.Read();
   const bool isPosted = std::ranges::count(notes.revisions, revision.id);
   // Nobody heard what became of it, but what has arrived is listed until it is opened.
   if (isPosted && !m_inbox.IsComplete()) return;
@@ -180,16 +177,19 @@ void MessageRewards::PassOn(const InventoryRevision& revision) {
   const auto isThis = [&](auto& message) { return GetRevision(*message) == revision.id; };
   if (std::erase(notes.arrived, revision.id) || std::ranges::any_of(m_inbox.GetMessages(), isThis)) {
     std::erase(notes.revisions, revision.id);
-    Write(notes);
+    m_notes.Write(notes);
     return m_inventory.ConsumeRevision(revision.id);
   }
-  if (!isPosted) {
-    notes.revisions.push_back(revision.id);
-    WriteAndSave(notes);
-  }
+  if (!isPosted) notes.revisions.push_back(revision.id);
+  WriteAndSave(notes);  // also one that is known: whether this device still holds the inventory is found out by it
+  m_posts.insert(revision.id);
+  m_due.push_back(revision);
+}
 
+void MessageRewards::Post(const InventoryRevision& revision) {
+  const std::int64_t value = DictionaryExtensions::ToInt(revision.value).value_or(0);
   const int owned = m_inventory.QuantityOfItem(revision.item_reference);
-  int target = VexoMath::Sum(*value, owned);
+  int target = VexoMath::Sum(value, owned);
   if (revision.upper_bound && target > *revision.upper_bound) {
     target = *revision.upper_bound;
   } else if (revision.lower_bound && target < *revision.lower_bound) {
@@ -200,18 +200,17 @@ void MessageRewards::PassOn(const InventoryRevision& revision) {
   gift.item = revision.item_reference;
   gift.src = "inventory_revision";
   gift.revision = revision.id;
-  m_posts.insert(revision.id);
   m_inbox.PostMessage({m_inventory.GetUserID()}, "Vexo", "Thank you for playing Lumora!", "Gift from Lumora",
                       engine::ToJson(gift), InboxRewardMessageData::dataType,
                       engine::Bind(this, [this, id = revision.id](PlatformInboxResponseCode code, bool wasRefused) {
                         m_posts.erase(id);
-                        Notes left = ReadNotes();
+                        Notes left = m_notes.Read();
                         if (code == PlatformInboxResponseCode::OK) {
                           Consume(left, id);
                         } else if (wasRefused) {
                           std::erase(left.revisions, id);
                         }  // otherwise the next load will see
-                        Write(left);
+                        m_notes.Write(left);
                       }));
 }
 

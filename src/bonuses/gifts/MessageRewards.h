@@ -8,7 +8,7 @@
 #include <set>
 
 #include "accounts/inbox/PlatformInbox.h"
-#include "economy/inventory/InventoryController.h"
+#include "economy/inventory/KeptNotes.h"
 #include "economy/items/ItemView.h"
 
 class MessageRewards : public VexoController {
@@ -50,8 +50,7 @@ class MessageRewards : public VexoController {
     OnPaid onComplete;
   };
   void Send(const Mark& mark);
-  Notes ReadNotes() const;
-  void Write(const Notes& notes);
+  void Post(const Inventory::InventoryRevision& revision);
   void WriteAndSave(const Notes& notes);                            // requests leave only once that is on the disk
   std::vector<FinalizedReward> PayOut(const std::string& message);  // takes the note away
   void SettleNotes();
@@ -61,7 +60,10 @@ class MessageRewards : public VexoController {
   PlatformInbox& m_inbox;
   Inventory::InventoryController& m_inventory;
   const PayGroup m_payGift;
-  std::vector<Mark> m_waiting;    // for the inventory service to take their notes
-  std::set<std::string> m_marks;  // these and those under way, by message
-  std::set<std::string> m_posts;  // under way, by revision
+  const Inventory::KeptNotes<Notes> m_notes{m_inventory, "inbox_notes", "notes"};
+  std::vector<Mark> m_waiting;                      // for the inventory service to take their notes
+  std::set<std::string> m_marks;                    // these and those under way, by message
+  std::set<std::string> m_paid;                     // in this run: a list that is shown may be older than that
+  std::vector<Inventory::InventoryRevision> m_due;  // gifts that wait for their notes, too
+  std::set<std::string> m_posts;                    // these and those under way, by revision
 };

@@ -3,16 +3,13 @@
 #include <algorithm>
 #include <limits>
 
-#include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
 #include "core/VexoTimer.h"
-#include "economy/inventory/InventoryController.h"
 #include "engine/base/Guid.h"
 #include "engine/base/Log.h"
 
 namespace {
 
-constexpr const char *kItem = "prize_letters", *kTrait = "letters";
 constexpr std::size_t kMostLetters = 50;  // a service that takes none for months shall not fill the player's file
 constexpr float kRetry = 10;              // seconds
 constexpr int kUnderWay = std::numeric_limits<int>::max();
@@ -33,19 +30,19 @@ PrizeMail::PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inven
 
 void PrizeMail::Send(PrizeLetter letter) {
   letter.id = engine::NewGuid();
-  auto letters = ReadLetters();
+  auto letters = m_letters.Read();
   if (letters.size() >= kMostLetters) letters.erase(letters.begin());
   letters.push_back(letter);
-  Write(letters);
+  m_letters.Write(letters);
   m_due.insert(letter.id);
 }
 
 // A device that no longer holds the inventory finds prizes that another has sent, or will send.
 void PrizeMail::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (m_due.empty() || !m_inventory.HasServiceAnswered() || m_inventory.itemIsDirty(kItem)) return;
+  if (m_due.empty() || !m_inventory.HasServiceAnswered() || !m_letters.IsSent()) return;
   const auto due = std::exchange(m_due, {});
-  for (auto& letter : ReadLetters())
+  for (auto& letter : m_letters.Read())
     if (due.contains(letter.id)) Post(letter);
 }
 
@@ -66,7 +63,7 @@ void PrizeMail::Post(const PrizeLetter& letter) {
 }
 
 void PrizeMail::SettleLetters() {
-  for (auto& letter : ReadLetters()) {
+  for (auto& letter : m_letters.Read()) {
     const bool hasArrived = std::ranges::any_of(m_inbox.GetMessages(), [&](auto& message) {
       return message->msgData.type == PrizeData::dataType &&
              JSONHelper::Parse<PrizeData>(message->msgData.data).id == letter.id;
@@ -80,18 +77,8 @@ void PrizeMail::SettleLetters() {
 }
 
 void PrizeMail::OnArrival(const PrizeLetter& letter) {
-  auto letters = ReadLetters();
+  auto letters = m_letters.Read();
   if (!std::erase_if(letters, [&](auto& other) { return other.id == letter.id; })) return;
-  Write(letters);
+  m_letters.Write(letters);
   if (letter.isAnnounced) m_announce(letter);
-}
-
-PrizeMail::Letters PrizeMail::ReadLetters() const {
-  // Looking makes no item: most players never win.
-  const auto item = m_inventory.GetBaseItemFromReference(kItem);
-  return item ? JSONHelper::Parse<Letters>(DictionaryExtensions::TextForm(item->GetViewModelValue(kTrait))) : Letters();
-}
-
-void PrizeMail::Write(const Letters& letters) {
-  if (auto item = m_inventory.GetItem(kItem)) item->SetItemTrait(kTrait, engine::ToJson(letters));
 }

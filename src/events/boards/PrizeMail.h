@@ -13,10 +13,7 @@
 #include "accounts/inbox/MessageData.h"
 #include "accounts/inbox/PlatformInbox.h"
 #include "core/VexoController.h"
-
-namespace Inventory {
-class InventoryController;
-}
+#include "economy/inventory/KeptNotes.h"
 
 // What was won, before it is written down in the player's language: English sentences and names.
 struct LeaderboardPrize {
@@ -46,15 +43,13 @@ class PrizeMail : public VexoController {
   void Update(float deltaTime) override;
 
  private:
-  using Letters = std::vector<PrizeLetter>;
   void Post(const PrizeLetter& letter);
   void SettleLetters();  // with each list of messages
   void OnArrival(const PrizeLetter& letter);
-  Letters ReadLetters() const;
-  void Write(const Letters& letters);
 
   PlatformInbox& m_inbox;
   Inventory::InventoryController& m_inventory;
+  const Inventory::KeptNotes<std::vector<PrizeLetter>> m_letters{m_inventory, "prize_letters", "letters"};
   const std::function<bool()> m_isOnline;
   const Announce m_announce;
   // By letters posted in this run: the last query of the inbox that can't tell yet whether they have arrived.

@@ -137,6 +137,28 @@ TEST_F(PlatformInboxTest, MarksMessagesAndThenAsksOnce) {
   EXPECT_EQ(Answer(""), "base/messages");
 }
 
+TEST_F(PlatformInboxTest, ShowsNothingTwiceWhileMarksAreSlow) {
+  const std::string messages = R"({"id": "1", "ttl": 2147483647}, {"id": "2", "ttl": 2147483647})";
+  Fill(messages);
+  for (const char* id : {"1", "2"}) inbox.MarkMessageAsRead(id);
+  EXPECT_THAT(Unread(), IsEmpty());
+  EXPECT_FALSE(inbox.HasUnreadMessages());
+  Answer("");
+  Answer("", false);
+  EXPECT_EQ(Answer(R"({"messages": [)" + messages + "]}"), "base/messages");  // it was written before the mark came
+  EXPECT_THAT(Unread(), ElementsAre("2 Guest"));
+}
+
+TEST_F(PlatformInboxTest, TrustsTheServiceAndThePlayerHimself) {
+  for (auto& [from, isTrusted] : {std::pair(R"({})", true),
+                                  {R"({"user_from": null})", true},
+                                  {R"({"user_from": {}})", true},
+                                  {R"({"user_from": {"id": "", "name": "Lumora"}})", true},
+                                  {R"({"user_from": {"id": "me"}})", true},
+                                  {R"({"user_from": {"id": "7", "name": "me"}})", false}})
+    EXPECT_EQ(PlatformInboxMessage(engine::FromJson<UserMessageResponse>(from)).IsTrusted("me"), isTrusted) << from;
+}
+
 TEST_F(PlatformInboxTest, ShowsOneNoticeOfGiftsAQuery) {
   auto gift = [](const std::string& id) { return R"({"ttl": 9, "type": "p2p_gift_message", "id": ")" + id + "\"}"; };
   Fill(gift("shown") + "," + gift("second") + "," + gift("third"));

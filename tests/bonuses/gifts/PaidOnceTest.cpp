@@ -44,12 +44,17 @@ class MailPhone : public Phone {
     }
   }
   void Load() {
-    bool isLoaded = false;
-    Connect([&](bool) { isLoaded = true; });
+    Ask();
+    TakeWhatCame();
+  }
+  void Ask() {
+    Connect([](bool) {});
     Settle();
     if (isDead) return;
     inbox.QueryData();
     Settle();
+  }
+  void TakeWhatCame() {
     if (isDead) return;
     store->GetItem("finished_boards");  // the service knows it, as it knows whoever has been to the lobby
     if (isBoardOver) TakeResults();
@@ -65,8 +70,11 @@ class MailPhone : public Phone {
   }
   void OpenAll() {
     if (isDead) return;
+    Open(inbox.GetUnreadMessages());
+  }
+  void Open(const PlatformInbox::Messages& messages) {
     for (int tap = 0; tap < 2; ++tap)  // an impatient finger
-      for (auto& message : inbox.GetUnreadMessages()) rewards.Open(*message);
+      for (auto& message : messages) rewards.Open(*message);
     Settle();
   }
 
@@ -84,9 +92,12 @@ class PaidOnceTest : public ServicesTest {
     while (!fetch.IsDone()) std::this_thread::yield();
     ASSERT_FALSE(fetch.Error()) << *fetch.Error();
   }
-  std::unique_ptr<MailPhone> Open(const char* folder, bool isBoardOver = true) {
+  std::unique_ptr<MailPhone> Make(const char* folder) {
     std::filesystem::create_directories(m_folder / folder);
-    auto phone = std::make_unique<MailPhone>(m_server, m_folder / folder, m_player, m_token);
+    return std::make_unique<MailPhone>(m_server, m_folder / folder, m_player, m_token);
+  }
+  std::unique_ptr<MailPhone> Open(const char* folder, bool isBoardOver = true) {
+    auto phone = Make(folder);
     phone->isBoardOver = isBoardOver;
     phone->Load();
     return phone;
@@ -174,6 +185,30 @@ TEST_F(PaidOnceTest, WheneverThePhoneIsLost) {
     Begin();
     livedOn = Play(steps, "lost");
     EXPECT_EQ(Coins(), 157) << "lost after " << steps << " steps";
+  }
+}
+
+// The inbox was left and opened again while a mark was slow.
+TEST_F(PaidOnceTest, AlsoWhenAListIsOlderThanThePayment) {
+  Begin();
+  const auto phone = Open("phone");
+  phone->inbox.QueryData();
+  phone->Settle();
+  const auto older = phone->inbox.GetUnreadMessages();
+  ASSERT_EQ(older.size(), 3u);
+  for (int visit = 0; visit < 2; ++visit) phone->Open(older);
+  EXPECT_EQ(phone->store->QuantityOfItem("coins"), 157);
+}
+
+TEST_F(PaidOnceTest, AlsoWhenTwoDevicesStartTogether) {
+  bool livedOn = false;
+  for (int steps = 1; !livedOn; steps += 2) {  // of a third one, which leaves things half done
+    Begin();
+    livedOn = Play(steps, "lost");
+    const auto first = Make("first"), second = Make("second");
+    for (auto* phone : {first.get(), second.get()}) phone->Ask();
+    for (auto* phone : {first.get(), second.get()}) phone->TakeWhatCame();
+    EXPECT_EQ(Coins(), 157) << "the third one was lost after " << steps << " steps";
   }
 }
 

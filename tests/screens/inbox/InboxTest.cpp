@@ -106,7 +106,7 @@ TEST_F(InboxTest, PaysAlsoWhenThePlayerHasLeft) {
   ASSERT_EQ(game.Scene(), "Lobby");
   AnswerQuery({prize});  // asked by the lobby before the mark came through
   game.Open("Inbox");
-  Collect(0);
+  EXPECT_TRUE(game.Find("Empty")) << "nobody sees it twice";
   game.Answer("/messages/prize/read", "");
   EXPECT_THAT(game->transactions, testing::Contains("coins +1500 inbox About prize").Times(1));
 }
