@@ -38,7 +38,6 @@ void LMGameSummaryData::PayoutGameWinnings() {
   m_userLevelBefore = inventory.GetUserLevel();
   game.Transaction(ConvertRoundRewardsToRewardGroup(GetRoundRewards()), "bingo_game_reward",
                    m_lastGameConfig->m_sStageRef);
-  inventory.SendInventory();
   m_userLevelAfter = inventory.GetUserLevel();
   if (m_userLevelAfter == 3 && game.m_adjust) {
     game.m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
@@ -46,6 +45,7 @@ void LMGameSummaryData::PayoutGameWinnings() {
   std::vector<FinalizedReward> paid;
   for (int level = m_userLevelBefore + 1; level <= m_userLevelAfter; ++level)
     for (auto& reward : GrantLevelUpRewards(game, level)) paid.push_back(std::move(reward));
+  inventory.SendInventory();  // saves the levels together with what they bring: nobody reaches one twice
   if (!paid.empty()) m_levelUpRewards.emplace();
   for (auto& [item, quantity] : GetGrantedItems(paid)) m_levelUpRewards->AddReward(item, quantity);
 }

@@ -2,6 +2,9 @@
 
 #include "analytics/attribution/LMAdjust.h"
 #include "analytics/records/RoundRecords.h"
+#include "core/FileEncryption.h"
+#include "core/VexoFile.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 
@@ -118,6 +121,13 @@ TEST_F(SummaryTest, GrantsTheRewardsOfEveryLevelGained) {
   EXPECT_EQ(summary.m_levelUpRewards->Rewards[0].ItemName, "coins");
   EXPECT_EQ(summary.m_levelUpRewards->Rewards[0].GetQuantity(), m_game.Owned("coins") - coins);
   for (auto& reward : summary.m_levelUpRewards->Rewards) EXPECT_NE(reward.ItemName, "parrot");
+
+  // Whenever the game ends now, the file that is read next has both the levels and what they bring.
+  engine::FinishSaving();
+  const auto saved = engine::ParseJsonValue(
+      VexoFile::ReadAllText(*FileEncryption::PlayerFilePath("player", "Inventory.json")).value_or(""));
+  for (auto& item : saved["items"])
+    if (item["reference"] == "coins") EXPECT_EQ(item["quantity"], m_game.Owned("coins"));
 }
 
 TEST_F(SummaryTest, TellsTheAttributionServiceWhoIsOnLevelThree) {
