@@ -1,5 +1,6 @@
 // What a client asked, and what it gets.
 #pragma once
+#include <cstdint>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -37,6 +38,9 @@ struct Call {
     return engine::FromJson<T>(body);
   }
 };
+
+// Sums of what clients send stop here: above, not every reader of JSON gets the number that was written.
+inline constexpr std::int64_t kMostPoints = std::int64_t(1) << 53;
 
 struct Reply {
   Reply(std::string json = "{}") : body(std::move(json)) {}

@@ -86,8 +86,9 @@ class Leagues {
       for (auto& [league, tiers] : ReadTables())
         m_database.Run(
             "INSERT INTO league_points VALUES (?1, ?2, ?3, ?4, ?5, ?6)"
-            " ON CONFLICT DO UPDATE SET data = ?4, points = points + ?6",
-            {league, season, entity, points.entityData.value_or(""), Find(league, season, entity).tier, points.point});
+            " ON CONFLICT DO UPDATE SET data = ?4, points = min(points + ?6, ?7)",
+            {league, season, entity, points.entityData.value_or(""), Find(league, season, entity).tier,
+             std::min(points.point, kMostPoints), kMostPoints});
     });
     return {};
   }

@@ -82,19 +82,21 @@ class Scoreboards {
     if (post.entity.entityId.empty()) throw ServiceError(400, "the entity has no id");
     std::vector<Posted> answer;
     m_database.Transact([&] {
-      for (auto& board : post.leaderboards) {
+      for (auto& asked : post.leaderboards) {
+        const Board board = Find(asked.name).value_or(asked);  // whoever names a later end plays on for nothing
         const bool isOfClubs = board.source == "collection_club", isOfTeams = board.source == "leaderboard_event_team";
         if (!isOfClubs && !isOfTeams && post.entity.entityId != player)
           throw ServiceError(403, "players may post for themselves only");
         if (isOfClubs && post.entity.entityId != ClubOf(m_server, player))
           throw ServiceError(403, "members alone may post for a club");
-        if (board.endTime < m_server.Time()) throw ServiceError(409, "the board is over");
+        if (board.endTime <= m_server.Time()) throw ServiceError(409, "the board is over");
         m_database.Run("INSERT OR IGNORE INTO scoreboards VALUES (?, ?, ?)",
                        {board.name, board.endTime, engine::ToJson(board)});
         m_database.Run(
             "INSERT INTO scores VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE"
-            " SET data = ?3, score = ?4 + CASE WHEN ?5 THEN 0 ELSE score END",
-            {board.name, post.entity.entityId, post.entity.data.value_or(""), post.score, std::int64_t(post.absolute)});
+            " SET data = ?3, score = min(?4 + CASE WHEN ?5 THEN 0 ELSE score END, ?6)",
+            {board.name, post.entity.entityId, post.entity.data.value_or(""), std::min(post.score, kMostPoints),
+             std::int64_t(post.absolute), kMostPoints});
         answer.push_back({board, FindEntity(board, post.entity.entityId)});
       }
     });

@@ -34,8 +34,8 @@ struct ScoreboardDefinition {
 struct ScoreboardEntity {
   std::optional<std::string> entityId;
   std::optional<std::string> data;  // whatever was posted along with the score
-  int score = 0;
-  int rank = 0;  // 0 for one who hasn't scored
+  std::int64_t score = 0;           // each post is an int; a week of them may be more
+  int rank = 0;                     // 0 for one who hasn't scored
   JSON_RECORD(ScoreboardEntity, entityId, data, score, rank)
 };
 

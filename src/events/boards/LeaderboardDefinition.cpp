@@ -18,7 +18,7 @@ LeaderboardDefinition::LeaderboardDefinition(std::string parentReference, std::s
   m_scoreboard.source = std::move(leaderboardSource);
   if (!leaderboardSchedule) return;
   // Without a slot a schedule starts at the end of all times.
-  const auto slot = leaderboardSchedule->GetCurrentTimeSlot();
+  const auto slot = leaderboardSchedule->GetSharedTimeSlot();
   const TimeSlot period = slot.value_or(TimeSlot{engine::DateTime::Max(), engine::DateTime::Min()});
   const int start = period.m_startTimestamp.ToUnix();
   m_isValid = !m_scoreboard.source.empty() && !parentReference.empty() && !leaderboardKey.empty() && start >= 0;

@@ -23,7 +23,7 @@ struct LeagueServiceLeague {
 struct LeagueServiceEntity {
   std::string entityId;
   std::optional<std::string> entityData;
-  int point = 0;
+  std::int64_t point = 0;
   int rank = 0;  // in its tier
   JSON_RECORD(LeagueServiceEntity, entityId, entityData, point, rank)
 };
@@ -51,7 +51,7 @@ struct LeagueServiceGetTierResponse {
 // How an entity stands in a season, or stood in the one before.
 struct LeagueServiceGetSeasonResponse {
   int latestRank = 0;  // 0: it has no points
-  int latestScore = 0;
+  std::int64_t latestScore = 0;
   std::optional<LeagueServiceLeague> league;
   std::optional<LeagueServiceTier> tier;
   JSON_RECORD(LeagueServiceGetSeasonResponse, latestRank, latestScore, league, tier)

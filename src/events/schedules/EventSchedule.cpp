@@ -30,10 +30,19 @@ std::optional<TimeSlot> EventSchedule::GetCurrentTimeSlot() {
 }
 
 std::optional<TimeSlot> EventSchedule::GetTimeSlotForDateTime(DateTime time) const {
-  if (m_temporaryTimeSlot && m_temporaryTimeSlot->IsActive(time)) return m_temporaryTimeSlot;
+  return m_temporaryTimeSlot && m_temporaryTimeSlot->IsActive(time) ? m_temporaryTimeSlot : GetOwnTimeSlot(time);
+}
+
+std::optional<TimeSlot> EventSchedule::GetOwnTimeSlot(DateTime time) const {
   auto slot = std::find_if(m_timeSlots.begin(), m_timeSlots.end(), [&](auto& slot) { return slot.IsActive(time); });
   if (slot == m_timeSlots.end()) return {};
   return m_repeatingSchedule.IsValid() ? m_repeatingSchedule.GetCurrentTimeSlot(*slot, time) : *slot;
+}
+
+std::optional<TimeSlot> EventSchedule::GetSharedTimeSlot() {
+  const auto slot = GetCurrentTimeSlot();
+  const auto own = slot ? GetOwnTimeSlot(slot->m_startTimestamp) : std::nullopt;
+  return own && own->m_startTimestamp == slot->m_startTimestamp ? own : slot;
 }
 
 std::optional<TimeSlot> EventSchedule::GetNextTimeSlot(DateTime now) const {

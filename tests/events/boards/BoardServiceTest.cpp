@@ -104,6 +104,28 @@ TEST_F(BoardServiceTest, TellsOfAFinishedBoardOnce) {
   EXPECT_EQ(Read(ann, "ann").selfEntity.rank, 1) << "it is over";
 }
 
+TEST_F(BoardServiceTest, CountsOnWherePostsEnd) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  Post(bob, "bob", 500);
+  for (int post = 0; post < 3; ++post) Post(ann, "ann", INT32_MAX);
+  EXPECT_EQ(Read(ann, "ann").selfEntity.score, 3 * std::int64_t(INT32_MAX));
+  EXPECT_EQ(Read(bob, "bob").selfEntity.score, 500) << "he sees the board, too";
+  m_server.GetDatabase().Run("UPDATE scores SET score = ? WHERE entity = 'ann'", {INT64_MAX - 1});
+  Post(ann, "ann", 5);
+  EXPECT_GT(Read(ann, "ann").selfEntity.score, 1'000'000'000'000) << "no sum runs over";
+  m_server.SetTime(kMidnight + kDay + 60);
+  EXPECT_THAT(ReadResults(ann, "ann"), ElementsAre(1));
+}
+
+TEST_F(BoardServiceTest, EndsForEverybodyAtOnce) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  Post(ann, "ann", 1'000'000);
+  m_server.SetTime(kMidnight + kDay + 60);
+  board.endTime += kDay;  // he says
+  Post(bob, "bob", 2'000'000);
+  EXPECT_EQ(Read(ann, "ann").topEntities.at(0).entityId, "ann");
+}
+
 TEST_F(BoardServiceTest, TakesScoresOfAClubFromItsMembers) {
   Player ann(*this, "ann"), bob(*this, "bob");
   board.source = "collection_club";

@@ -231,6 +231,22 @@ TEST_F(CollectionTicketTest, TakesNothingWhileTheEventRunsAnyway) {
   }
 }
 
+TEST_F(CollectionTicketTest, LetsNobodyScoreAfterTheOthers) {
+  Change([](auto& dataSet) { dataSet.hasUserLeaderboard = true; });
+  const auto count = [&] { return events->SignalBroadcasted(AddedToCollectionSignal("fair", 10)).size(); };
+  EXPECT_TRUE(Fair()->IsResourceActive());
+  const auto before = Fair()->GetUserLeaderboard().m_leaderboard.GetScoreboard();
+  GoTo("2026-06-07T12:00:00Z");
+  UseTicket();
+  const auto board = Fair()->GetUserLeaderboard().m_leaderboard.GetScoreboard();
+  EXPECT_EQ(board.name, before.name);
+  EXPECT_EQ(board.endTime, before.endTime);
+  EXPECT_EQ(count(), 1u);
+  GoTo("2026-06-08T12:00:00Z");
+  EXPECT_TRUE(Fair()->IsResourceActive());
+  EXPECT_EQ(count(), 0u);
+}
+
 TEST_F(CollectionEventTest, ScalesForTheDaysAndForThePlayer) {
   RDUserSegment nobody, everybody;
   nobody.reference = "nobody";
