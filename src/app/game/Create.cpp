@@ -180,7 +180,7 @@ void CasualGame::Create() {
       [this] { return LoadScoreboardData(*m_inventory); }, [this] { return m_time->CurrentUnixTime(); }));
   m_scoreboards->CanPost = [this] { return !m_authenticator->IsRenewingLogin(); };
   m_leaderboardController = Register(std::make_unique<LeaderboardController>(
-      m_scoreboards, [this] { return m_features->GetValue("Leaderboards") && IsFacebookConnected(); }));
+      m_scoreboards, *m_inventory, [this] { return m_features->GetValue("Leaderboards") && IsFacebookConnected(); }));
   m_signalsAndStorageController =
       Register(std::make_unique<SignalsAndStorageController>(m_leaderboardController, m_inventory));
   m_collectionEvents = Register(std::make_unique<CollectionEvents>(*this, data));

@@ -38,15 +38,52 @@ void LeaderboardController::QueryTotalEntitiesForLeaderboards(const Definitions&
 
 void LeaderboardController::CheckForLeaderboardResults(const std::string& userID) {
   if (!CanPostToLeaderboards()) return;
-  auto tell = engine::Bind(this, [this](bool success, const ScoreboardResultResponse& results) {
-    if (!success) return;
-    for (auto& result : results.leaderboards) {
-      const LeaderboardDefinition leaderboard(result.leaderboard.name, result.leaderboard.source);
-      if (!leaderboard.IsValid()) continue;
-      const auto& self = result.selfEntity;
-      for (auto& listener : m_listeners)
-        engine::Guard("leaderboard results", [&] { listener(leaderboard, self.rank, self.data.value_or("")); });
-    }
+  for (auto& open : m_open.Read()) {
+    Tell({open.name, open.source}, open.rank, "");
+    if (!m_asked.contains(open.name)) Settle(open.name);  // its event is gone, and nobody pays for it any more
+  }
+  m_scoreboardController->QueryResults(
+      {userID}, engine::Bind(this, [this](bool success, const ScoreboardResultResponse& results) {
+        if (!success) return;
+        for (auto& result : results.leaderboards) {
+          const LeaderboardDefinition leaderboard(result.leaderboard.name, result.leaderboard.source);
+          const auto& self = result.selfEntity;
+          if (leaderboard.IsValid()) Tell(leaderboard, self.rank, self.data.value_or(""));
+        }
+      }));
+}
+
+void LeaderboardController::Tell(const LeaderboardDefinition& leaderboard, int rank,
+                                 const std::string& entityData) const {
+  for (auto& listener : m_listeners)
+    engine::Guard("leaderboard results", [&] { listener(leaderboard, rank, entityData); });
+}
+
+void LeaderboardController::FindRank(const LeaderboardDefinition& result, int rank, const LeaderboardDefinition& second,
+                                     const std::string& entityID, std::function<void(int secondRank)> onRank) {
+  const std::string name = result.Name();
+  if (!m_asked.insert(name).second) return;
+  auto open = m_open.Read();
+  if (std::ranges::find(open, name, &OpenResult::name) == open.end()) {
+    open.push_back({name, result.Source(), rank});
+    m_open.Write(open);
+    m_inventory.Save();
+  }
+  auto take = engine::Bind(this, [=, this](auto& results) {
+    m_asked.erase(name);
+    if (results.empty() || !Settle(name)) return;  // without an answer it stays open
+    const auto found = results.find(entityID);
+    const auto self = found == results.end() || found->second.empty() ? std::nullopt : found->second[0].Self;
+    if (self && self->rank > 0) onRank(self->rank);
+    m_inventory.Save();
   });
-  m_scoreboardController->QueryResults({userID}, tell);
+  // What was known a minute ago is no result.
+  QueryEntriesForLeaderboards({second}, {entityID}, take, DefaultRows, 0);
+}
+
+bool LeaderboardController::Settle(const std::string& name) {
+  auto open = m_open.Read();
+  if (!std::erase_if(open, [&](auto& result) { return result.name == name; })) return false;
+  m_open.Write(open);
+  return true;
 }

@@ -2,6 +2,7 @@
 // take part once they are connected to the social network.
 #pragma once
 #include "competition/scoreboards/ScoreboardController.h"
+#include "economy/inventory/KeptNotes.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "events/boards/Leaderboard.h"
 #include "events/boards/LeaderboardDefinition.h"
@@ -12,14 +13,20 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
  public:
   static constexpr ScoreboardRows DefaultRows{.top = 20};
 
-  LeaderboardController(ScoreboardController* scoreboardController, std::function<bool()> canPost)
-      : m_scoreboardController(scoreboardController), m_canPost(std::move(canPost)) {}
+  LeaderboardController(ScoreboardController* scoreboardController, Inventory::InventoryController& inventory,
+                        std::function<bool()> canPost)
+      : m_scoreboardController(scoreboardController), m_inventory(inventory), m_canPost(std::move(canPost)) {}
 
-  // Hears of every finished board on which the player has a place, once.
+  // Hears of every finished board on which the player has a place, once; again only while FindRank has no answer.
   using ResultsListener =
       std::function<void(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData)>;
   void RegisterListener(ResultsListener listener) { m_listeners.push_back(std::move(listener)); }
   void CheckForLeaderboardResults(const std::string& userID);
+  // For a prize that depends on a second rank, too: that of a club or a team on a board of its own. The result is kept
+  // with the player's items until that is known, so the next check, in whatever run of the game, asks again. The call
+  // never comes for one without a rank, and what it changes is saved.
+  void FindRank(const LeaderboardDefinition& result, int rank, const LeaderboardDefinition& second,
+                const std::string& entityID, std::function<void(int secondRank)> onRank);
   // To the player's own inbox. The inventory is to be saved in the same frame.
   std::function<void(const LeaderboardPrize& prize)> SendPrize;
 
@@ -37,7 +44,18 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   void QueryTotalEntitiesForLeaderboards(const Definitions& leaderboards, ScoreboardController::OnTotals onComplete);
 
  private:
+  struct OpenResult {
+    std::string name, source;  // of the board
+    int rank = 0;
+    JSON_RECORD(OpenResult, name, source, rank)
+  };
+  void Tell(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData) const;
+  bool Settle(const std::string& name);  // false when that has been done
+
   ScoreboardController* const m_scoreboardController;
+  Inventory::InventoryController& m_inventory;
   const std::function<bool()> m_canPost;
   std::vector<ResultsListener> m_listeners;
+  const Inventory::KeptNotes<std::vector<OpenResult>> m_open{m_inventory, "open_results", "results"};
+  std::set<std::string> m_asked;  // those whose second rank is being asked for
 };

@@ -3,14 +3,11 @@
 #include "analytics/CasualTallix.h"
 #include "analytics/records/EventRecords.h"
 #include "core/CasualGame.h"
-#include "core/VexoTimer.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemController.h"
 #include "engine/base/Text.h"
 #include "events/boards/LeaderboardController.h"
 #include "refdata/rewards/RewardScaleSet.h"
-
-static constexpr float kRetry = 10;  // seconds
 
 LeaderboardPrize::Words PrizeText(CasualGame& game, const std::string& sentence, const InboxRewardMessageData& prize) {
   return {sentence, {engine::GroupThousands(prize.qty), game.m_items->Get(prize.item)->GetName(prize.qty)}};
@@ -26,20 +23,6 @@ void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderbo
           {{"Vexo"}, {"Leaderboard Prize"}, message, {quantity, reward.ItemName, leaderboard.Name()}});
   game.m_inventory->Save();
   game.m_tallixController->LogGenericEvent("leaderboard", "prize", LMLogLeaderboardPrize(rank, leaderboard.Name()));
-}
-
-void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const std::string& entityID,
-              std::function<void(int rank)> onRank) {
-  const auto again = [=, &game] { FindRank(game, leaderboard, entityID, onRank); };
-  const auto take = engine::Bind(&game, [=, &game](auto& results) {
-    if (results.empty()) return VexoTimer::SetTimeout(&game, kRetry, again);
-    const auto found = results.find(entityID);
-    if (found == results.end() || found->second.empty()) return;
-    if (const auto& self = found->second[0].Self; self && self->rank > 0) onRank(self->rank);
-  });
-  // What was known a minute ago is no result.
-  game.m_leaderboardController->QueryEntriesForLeaderboards({leaderboard}, {entityID}, take,
-                                                            LeaderboardController::DefaultRows, 0);
 }
 
 void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,

@@ -15,14 +15,10 @@ void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderbo
 
 // What a club or a team has won in an event, its members share. Their prize depends on its rank, too:
 //
-//   FindRank(game, clubBoard, clubId, [&game](int rank) {
-//     if (auto prize = prizes.GetForBoundsValue(rank)) PayEventPrize(game, board, prize->CreateScaledClone(0.5f), ...);
+//   game.m_leaderboardController->FindRank(board, rank, clubBoard, clubId, [&game](int clubRank) {
+//     if (auto prize = prizes.GetForBoundsValue(clubRank)) PayEventPrize(game, board, *prize, ...);
 //   });
 //
-// A finished board is told of once, so this asks again until there is an answer. Nothing follows for one without a
-// rank.
-void FindRank(CasualGame& game, const LeaderboardDefinition& leaderboard, const std::string& entityID,
-              std::function<void(int rank)> onRank);
 // Draws the prize and sends it. The player is told once it lies in his inbox.
 void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, const RewardGroup& prize,
                    const std::string& eventName, const std::string& subject);

@@ -54,6 +54,7 @@ std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal
   if (!event || !event->IsResourceActive()) return {};
   std::vector<BatchableOperation> posts;
   auto post = [&](const std::string& who, const std::string& data, const LeaderboardDefinition& leaderboard) {
+    if (leaderboard.GetScoreboard().endTime <= m_game.GetTime()) return;  // a ticket lets him go on alone
     posts.push_back(LeaderboardBatchableOperation{who, data, added->m_amountAdded,
                                                   std::make_shared<LeaderboardDefinition>(leaderboard)});
   };
@@ -85,9 +86,10 @@ void CollectionEvents::PayClubPrize(const LeaderboardDefinition& leaderboard, in
   const auto prizes = m_game.m_rewardScaleSets->Get(event->m_dataSet->m_clubLeaderboardRewards);
   if (share <= 0 || !prizes) return;
   const auto clubs = leaderboard.Beside("club", CollectionEvent::COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE);
-  FindRank(m_game, clubs, leaderboard.Key(), engine::Bind(this, [=, this](int clubRank) {
-             if (const auto prize = prizes->GetForBoundsValue(clubRank))
-               PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(share), event->m_art->displayName,
-                             "You Won a Prize From a Club Collection Event Leaderboard!");
-           }));
+  m_game.m_leaderboardController->FindRank(
+      leaderboard, rank, clubs, leaderboard.Key(), engine::Bind(this, [=, this](int clubRank) {
+        if (const auto prize = prizes->GetForBoundsValue(clubRank))
+          PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(share), event->m_art->displayName,
+                        "You Won a Prize From a Club Collection Event Leaderboard!");
+      }));
 }

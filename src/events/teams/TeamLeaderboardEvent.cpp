@@ -72,10 +72,11 @@ LeaderboardDefinition TeamLeaderboardEvent::GetLeaderboardForTeam(const EventTea
 void TeamLeaderboardEvent::GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank) {
   if (leaderboard.Key().empty() || !m_rewards) return;
   const float scale = m_userScaleSet.GetScalarForBoundsValue(rank, 0);
-  FindRank(m_game, leaderboard.Beside(TeamKey, TeamSource), leaderboard.Key(),
-           engine::Bind(this, [=, this](int teamRank) {
-             if (const auto prize = m_rewards->GetForBoundsValue(teamRank))
-               PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(scale), m_leaderboardEventData->eventName,
-                             "You Won a Prize From a Team Event Leaderboard!");
-           }));
+  m_game.m_leaderboardController->FindRank(leaderboard, rank, leaderboard.Beside(TeamKey, TeamSource),
+                                           leaderboard.Key(), engine::Bind(this, [=, this](int teamRank) {
+                                             if (const auto prize = m_rewards->GetForBoundsValue(teamRank))
+                                               PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(scale),
+                                                             m_leaderboardEventData->eventName,
+                                                             "You Won a Prize From a Team Event Leaderboard!");
+                                           }));
 }

@@ -115,7 +115,8 @@ TEST(LeaderboardController, HandsResultsToThosePayingPrizes) {
                                    [] { return ScoreboardSaveData(); }, [] { return 0; });
   scoreboards.LoadSaveData();
   bool isConnected = false;
-  LeaderboardController leaderboards(&scoreboards, [&] { return isConnected; });
+  Inventory::InventoryController inventory("coins", "tokens", {}, {}, {}, {}, {});
+  LeaderboardController leaderboards(&scoreboards, inventory, [&] { return isConnected; });
   std::string told;
   for (int i = 0; i < 2; ++i) {
     leaderboards.RegisterListener([&](auto& board, int rank, auto& data) {

@@ -107,7 +107,23 @@ TEST_F(ClubPrizeTest, MembersShareWhatTheirClubHasWon) {
   EnterClub(ben, ducks);
   m_server.Disturb(services::Trouble::Fail, "/scoreboard/api/getscore");
   EXPECT_THAT(ben.CollectPrizes(), IsEmpty());
-  ben.world.Step(60);
-  ben.Settle();
   EXPECT_THAT(ben.CollectPrizes(), ElementsAre("Fair: 500 Coins!")) << "of the club that he played for";
+}
+
+// The service tells of a finished board once.
+TEST_F(ClubPrizeTest, ComesAlsoWhenTheGameEndsBeforeTheClubsRankIsKnown) {
+  {
+    Player amara(*this, "amara");
+    EnterClub(amara);
+    amara.Collect(50);
+  }
+  m_server.SetTime(kMidnight + 7 * kDay + 100);
+  {
+    Player amara(*this, "amara");
+    m_server.Disturb(services::Trouble::Fail, "/scoreboard/api/getscore", 10);
+    EXPECT_THAT(amara.CollectPrizes(), IsEmpty());
+  }
+  m_server.Calm();
+  Player amara(*this, "amara");
+  for (int visit = 0; visit < 2; ++visit) EXPECT_THAT(amara.CollectPrizes(), ElementsAre("Fair: 1,000 Coins!"));
 }
