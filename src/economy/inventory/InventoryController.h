@@ -13,7 +13,8 @@
 // device asked for itself is kept: with another's it would write over what the other has changed.
 //
 // What a download replaces is gone with all that was done here, gifts too; those come again. So is what was made here
-// since: a dauber would stay whose price came back. Only items that were never at the service stay, and are sent.
+// since: a dauber would stay whose price came back. Only a device that has never shared anything keeps what it has, and
+// so does every one when the service has lost all items: then they are sent there.
 #pragma once
 #include <functional>
 #include <future>
@@ -168,7 +169,7 @@ class InventoryController : public VexoController {
                                int batch);
   void ForgetBatch();
   engine::JsonValue CutUpdates();
-  void TakeOver(const std::unordered_set<string>& brought);
+  void TakeOver(std::unordered_set<string> brought, bool wasShared);
   bool HasUnsent() const { return !m_Dirty.empty() || !m_ConsumedRevisions.empty(); }
   bool IsPlayersOwn() const { return GetUserID() == m_player; }
   void TakePlayer();

@@ -127,27 +127,32 @@ bool InventoryController::parseJson(const string& json, bool fromServer) {
   const bool wasShared = std::ranges::any_of(m_InventoryData, [&](auto& item) { return !itemIsDirty(item.first); });
   m_Dirty.clear();
   std::unordered_set<string> brought;
-  for (auto& entry : *items) brought.insert(ReadItem(entry, fromServer));
-  if (fromServer && wasShared)
-    for (auto& [reference, item] : m_InventoryData)
-      if (brought.insert(reference).second) item->Empty();
+  for (auto& entry : *items)
+    if (auto reference = ReadItem(entry, fromServer); !reference.empty()) brought.insert(std::move(reference));
 
   auto& holders = DictionaryExtensions::AsDictionary(document, "consumed_revision_items");
   References ids;
   AppendTexts(ids, document, "consumed_revision_ids");
   for (auto& id : ids) m_ConsumedRevisions[id] = DictionaryExtensions::AsString(holders, id);
   AppendTexts(m_DeletedItems, document, "deletes");
-  if (fromServer) TakeOver(brought);
+  if (fromServer) TakeOver(std::move(brought), wasShared);
   return true;
 }
 
-void InventoryController::TakeOver(const std::unordered_set<string>& brought) {
+void InventoryController::TakeOver(std::unordered_set<string> brought, bool wasShared) {
+  m_UnprocessedRevisions.clear();  // another device may have taken them
+  if (brought.empty() || !wasShared) {
+    // The service has lost everything, or this device has never been there: what is here is the only copy.
+    for (auto& [reference, item] : m_InventoryData)
+      if (!brought.contains(reference)) MarkWholeItemDirty(item);
+  } else {
+    // Another device has played on. What it doesn't know is gone.
+    for (auto& [reference, item] : m_InventoryData)
+      if (brought.insert(reference).second) item->Empty();
+  }
   std::erase_if(m_DeletedItems, [&](auto& reference) { return brought.contains(reference); });
   for (auto& [id, item] : Taken(m_ConsumedRevisions))
     if (brought.contains(item)) m_ConsumedRevisions.erase(id);
-  m_UnprocessedRevisions.clear();  // another device may have taken them
-  for (auto& [reference, item] : m_InventoryData)
-    if (!brought.contains(reference)) MarkWholeItemDirty(item);
 }
 
 // Answers which item it was; an item that is there already is filled anew, so that those who hold it see what is new.

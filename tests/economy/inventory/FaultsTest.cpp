@@ -64,6 +64,8 @@ class Schedule {
         Disturb();
       } else if (draw < 93) {
         Give();
+      } else if (draw < 94) {
+        if (m_random.Int(0, 8) == 0) LoseData();
       } else if (draw < 95) {
         EXPECT_FALSE(engine::OnlyCopy(m_played->home / "running").IsFirst()) << "a second copy must not play";
       } else if (draw < 97) {
@@ -183,6 +185,20 @@ class Schedule {
     engine::WebFetch order({m_server.Url("/control/revision"), engine::JsonText(gift), {{"Lumora-Control", "1"}}});
     while (!order.IsDone()) std::this_thread::yield();
     if (!order.Error()) m_given.insert(engine::ParseJsonValue(order.Body()).value("id", ""));
+  }
+
+  // All that was at the service has to come back from the device that is played on, if it has the latest.
+  void LoseData() {
+    m_server.Start();
+    m_server.Calm();
+    for (auto& device : m_devices)
+      while (device.phone && device.phone->IsWaiting()) Frame(device);
+    auto& store = *m_played->phone->store;
+    if (m_played->phone->isDead || m_played->mayLose || store.InventoryToken != ServiceToken()) return;
+    for (const char* table : {"items", "inventories", "runs"})
+      m_server.GetDatabase().Run(fmt::format("DELETE FROM {} WHERE player = ?", table), {m_player});
+    m_accepted.clear();
+    Settle(*m_played);
   }
 
   void PassTime(float seconds) {
@@ -411,6 +427,18 @@ TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
   EXPECT_EQ(Coins(*a), 120);
   EXPECT_TRUE(Earn(*a, -50));
   EXPECT_EQ(Coins(*Start("b")), 70);
+}
+
+TEST_F(FaultsTest, AServiceThatHasLostAllItemsGetsThemBack) {
+  EXPECT_TRUE(Earn(*Start("a"), 100));
+  EXPECT_EQ(Coins(*Start("b")), 100);
+  m_server.GetDatabase().Run("DELETE FROM items");
+  {
+    const auto a = Start("a");
+    EXPECT_EQ(Coins(*a), 100) << "this device has the last copy";
+    EXPECT_TRUE(Earn(*a, 1));
+  }
+  EXPECT_EQ(Coins(*Start("new")), 101);
 }
 
 TEST_F(FaultsTest, ADeviceIsToldWhenItsPlayerWasDeletedOnAnother) {
