@@ -38,10 +38,16 @@ class AccountDeletionTest : public ServicesTest {
 TEST_F(AccountDeletionTest, ForgetsThePlayerEverywhere) {
   m_phone.Login();
   const std::string player = m_phone.login.GetUserID();
+  auto& database = m_server.GetDatabase();
+  database.Run("INSERT INTO scores VALUES ('castle|daily|1', ?, '', 100), ('castle|daily|1', 'another', '', 50)",
+               {player});
   EXPECT_FALSE(AccountDeletion::IsUnfinished());
   EXPECT_EQ(Press(), "wiped");
   EXPECT_THAT(m_calls, testing::Contains(R"(/scrub {"game_id":"lumora"})"));
-  EXPECT_TRUE(m_server.GetDatabase().Run("SELECT 1 FROM credentials WHERE player = ?", {player}).empty());
+  EXPECT_TRUE(database.Run("SELECT 1 FROM credentials WHERE player = ?", {player}).empty());
+  const auto ranked = database.Run("SELECT entity FROM scores");
+  ASSERT_EQ(ranked.size(), 1u);
+  EXPECT_EQ(ranked[0].Text(0), "another");
 }
 
 TEST_F(AccountDeletionTest, TriesTheWholeAgainWhileTheLoginIsThere) {
