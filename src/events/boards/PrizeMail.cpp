@@ -63,6 +63,7 @@ void PrizeMail::Post(const PrizeLetter& letter) {
 }
 
 void PrizeMail::SettleLetters() {
+  bool isDue = false;
   for (auto& letter : m_letters.Read()) {
     const bool hasArrived = std::ranges::any_of(m_inbox.GetMessages(), [&](auto& message) {
       return message->msgData.type == PrizeData::dataType &&
@@ -71,9 +72,10 @@ void PrizeMail::SettleLetters() {
     if (hasArrived) {
       OnArrival(letter);
     } else if (m_inbox.GetShownQuery() > m_tooEarly[letter.id]) {
-      m_due.insert(letter.id);
+      isDue |= m_due.insert(letter.id).second;
     }
   }
+  if (isDue) m_letters.Write(m_letters.Read());  // whether this device still holds the inventory is found out by it
 }
 
 void PrizeMail::OnArrival(const PrizeLetter& letter) {

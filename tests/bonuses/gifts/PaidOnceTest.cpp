@@ -54,6 +54,10 @@ class MailPhone : public Phone {
     inbox.QueryData();
     Settle();
   }
+  void Hear() {  // all that was asked, and do nothing about it yet
+    do Step(0);
+    while (IsWaiting());
+  }
   void TakeWhatCame() {
     if (isDead) return;
     store->GetItem("finished_boards");  // the service knows it, as it knows whoever has been to the lobby
@@ -210,6 +214,27 @@ TEST_F(PaidOnceTest, AlsoWhenTwoDevicesStartTogether) {
     for (auto* phone : {first.get(), second.get()}) phone->TakeWhatCame();
     EXPECT_EQ(Coins(), 157) << "the third one was lost after " << steps << " steps";
   }
+}
+
+TEST_F(PaidOnceTest, AlsoWhenTwoDevicesFindALetterThatNobodyHasSent) {
+  Begin();
+  {
+    const auto dead = Open("dead", false);
+    m_server.Disturb(Trouble::Fail, "/messages/bulk");
+    dead->TakeResults();
+    dead->Settle();
+  }
+  const auto first = Make("first"), second = Make("second");
+  for (auto* phone : {first.get(), second.get()}) {
+    phone->Connect([](bool) {});
+    phone->Hear();
+  }
+  for (auto* phone : {first.get(), second.get()}) {
+    phone->inbox.QueryData();
+    phone->Hear();
+  }
+  for (auto* phone : {first.get(), second.get()}) phone->Settle();
+  EXPECT_EQ(Coins(), 157);
 }
 
 TEST_F(PaidOnceTest, AlsoOnADeviceThatWasOvertaken) {

@@ -430,7 +430,11 @@ TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {
 }
 
 TEST_F(FaultsTest, AServiceThatHasLostAllItemsGetsThemBack) {
-  EXPECT_TRUE(Earn(*Start("a"), 100));
+  {
+    const auto a = Start("a");
+    EXPECT_TRUE(Earn(*a, 100));
+    a->store->Save();  // from now on its file knows that the service has taken them
+  }
   EXPECT_EQ(Coins(*Start("b")), 100);
   m_server.GetDatabase().Run("DELETE FROM items");
   {
