@@ -23,7 +23,7 @@
 namespace {
 
 struct Arguments {
-  std::string scene = "Bootstrap", screenshot, tour;
+  std::string scene = "Bootstrap", screenshot, tour, invitedBy;
   std::vector<std::string> taps;
   int frames = 0, width = 1920, height = 1080;
 };
@@ -54,7 +54,9 @@ int main(int count, char** words) {
     if (name == "--help") return Explain(stdout), 0;
     std::string value = i + 1 < count ? words[++i] : "";
     if (value.empty()) return Refuse(name + " needs a value");
-    if (name == "--scene") {
+    if (name == "--invited-by") {
+      arguments.invitedBy = value;
+    } else if (name == "--scene") {
       arguments.scene = value;
     } else if (name == "--tap") {
       arguments.taps.push_back(value);
@@ -86,7 +88,7 @@ int main(int count, char** words) {
       if (const auto result = SendToFirst(*copy, hasScreen && !isPictured)) return *result;
     const auto environment = VexoEnvironment::LoadCurrent();
     LocalServices services(environment ? environment->networkStatusURL : "");
-    if (environment) UseLocalAttribution(environment->referralURL + "/install");
+    if (environment) UseLocalAttribution(environment->referralURL + "/install", arguments.invitedBy);
     if (!isPictured && !arguments.frames && !hasScreen) {
       arguments.tour = "build/pictures";
       std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());

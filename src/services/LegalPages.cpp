@@ -1,7 +1,6 @@
 // What a player can read before he agrees to it. The game opens these pages in his browser.
-#include <fmt/format.h>
-
 #include "services/Endpoints.h"
+#include "services/WebPage.h"
 
 namespace services {
 
@@ -29,13 +28,7 @@ constexpr Page kPages[] = {
 
 void AddLegalPages(Server& server) {
   for (const Page& page : kPages) {
-    Reply reply(
-        fmt::format("<!doctype html><html lang=\"en\"><meta charset=\"utf-8\">"
-                    "<meta name=\"viewport\" content=\"width=device-width\"><title>Lumora: {0}</title>"
-                    "<style>body {{ font: 1.2em/1.5 sans-serif; color: #14285a; max-width: 36em; margin: 2em auto; "
-                    "padding: 0 1em }}</style><h1>{0}</h1>{1}</html>",
-                    page.title, page.text));
-    reply.type = "text/html; charset=utf-8";
+    const Reply reply = MakeWebPage(page.title, page.text);
     server.On(
         "GET", page.path, [reply](const Call&) { return reply; }, Server::Access::Open);
   }

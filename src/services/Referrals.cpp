@@ -1,7 +1,10 @@
 // Who invited whom, and whose guests have played long enough. Every player has a code; whoever comes with it belongs to
 // him for good, but nobody to himself.
+#include <fmt/format.h>
+
 #include "services/Endpoints.h"
 #include "services/Players.h"
+#include "services/WebPage.h"
 
 namespace services {
 
@@ -24,6 +27,22 @@ class ReferralBook {
     const std::string player = PlayerOf(m_server, call), code = Digest(player).substr(0, 8);
     m_database.Run("INSERT OR IGNORE INTO referral_codes VALUES (?, ?)", {player, code});
     return engine::JsonText({{"link", m_server.Url("/referral/join/" + code)}, {"code", code}});
+  }
+  // The link leads a browser here. Only a code that somebody has gets onto the page.
+  Reply ShowInvitation(const Call& call) {
+    const BrowserTexts texts(m_database, call);
+    const auto rows = m_database.Run("SELECT code FROM referral_codes WHERE code = ?", {call.Field("code")});
+    if (rows.empty()) {
+      Reply reply = MakeWebPage(texts.Translate("This invitation has gone astray."), "", texts.GetLanguage());
+      reply.status = 404;
+      return reply;
+    }
+    return MakeWebPage(
+        texts.Translate("referral_request_message"),
+        fmt::format("<p><img src=\"/lumora/images/surprise-box.png\" alt=\"\" width=\"256\"></p><p>{}</p>"
+                    "<code>lumora --invited-by {}</code>",
+                    texts.Translate("Start Lumora for the first time with this command:"), rows[0].Text(0)),
+        texts.GetLanguage());
   }
   Reply Count(const Call& call) {
     auto rows =
@@ -67,6 +86,7 @@ class ReferralBook {
 
 void AddReferrals(Server& server) {
   auto book = std::make_shared<ReferralBook>(server);
+  server.On("GET", "/referral/join/{code}", book, &ReferralBook::ShowInvitation, Server::Access::Open);
   server.On("GET", "/referral/api/referrer/link", book, &ReferralBook::GiveLink);
   server.On("GET", "/referral/api/referrer/completions", book, &ReferralBook::Count);
   server.On("POST", "/referral/api/referee/code/{code}", book, &ReferralBook::TakeCode);

@@ -46,17 +46,8 @@ class ScreenGame : public RoundGame {
     Pass(0.1f);
   }
 
-  // None when it is not there or switched off.
-  engine::Object* Find(const std::string& path) {
-    for (auto& root : world.GetActiveScene().GetRoots())
-      if (auto* object = engine::FindInScope(*root, path); object && object->IsRunning()) return object;
-    return nullptr;
-  }
-  std::string Text(const std::string& path) {
-    auto* object = Find(path);
-    auto* text = object ? object->Get<engine::Text>() : nullptr;
-    return text ? text->GetText() : "(none)";
-  }
+  engine::Object* Find(const std::string& path) { return FindInSight(world, path); }
+  std::string Text(const std::string& path) { return TextInSight(world, path); }
   void Tap(const std::string& path) {
     auto* object = Find(path);
     if (!object) throw std::runtime_error("There is no " + path + " to tap");

@@ -1,0 +1,208 @@
+// Two players with a device each, at the same services: what one does on the page of his friends, the other one finds.
+#include <gmock/gmock.h>
+
+#include "accounts/login/VexoAuth.h"
+#include "accounts/social/CasualFacebook.h"
+#include "bonuses/gifts/MailGame.h"
+#include "core/scenes/CasualSceneManager.h"
+#include "engine/platform/WebFetch.h"
+#include "kit/CapturedLog.h"
+#include "kit/ServicesTest.h"
+#include "kit/Tap.h"
+#include "screens/friends/FriendList.h"
+#include "ui/popups/PopupView.h"
+
+using services::Trouble;
+using testing::HasSubstr;
+
+namespace {
+
+class FriendLumora : public MailLumora {
+  COMPONENT_HERE(FriendLumora, MailLumora)
+ public:
+  bool IsFacebookConnected() override { return CasualGame::IsFacebookConnected(); }
+  std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
+    auto environment = std::make_shared<CasualEnvironment>(*MailLumora::CreateEnvironment());
+    environment->authServiceURL = server->Url("/auth");
+    environment->socialNetworkURL = server->Url("/social");
+    return environment;
+  }
+};
+
+struct Player {
+  const char *id, *person, *name;
+};
+constexpr Player kAmara{"amara", "100200300400500", "Fern F."}, kBen{"ben", "100200300400501", "Olly O."};
+
+class Phone : public MailGameOf<FriendLumora> {
+ public:
+  Phone(services::Server& server, const Player& player) : MailGameOf(server, player.id), m_server(server) {
+    Order("/control/social", fmt::format(R"({{"person": "{}"}})", player.person));
+    game->m_authenticator->Login({});
+    engine::Input::Get().Reset();
+    engine::AddDrawing(world);
+    engine::AddInput(world);
+    Settle();
+    game->m_sceneManager->LoadScene("UserProfile");
+    Settle();
+    Tap("FriendTab");
+  }
+  void Connect() {
+    Tap("Alone/Connect");
+    WaitFor([&] { return Find("Cards/Friend"); });
+  }
+
+  void Order(const std::string& path, const std::string& body) { Fetch(path, body, {{"Lumora-Control", "1"}}); }
+  std::string Fetch(const std::string& path, std::optional<std::string> body = {},
+                    engine::OrderedMap<std::string, std::string> headers = {}) {
+    engine::WebFetch fetch({m_server.Url(path), std::move(body), std::move(headers)});
+    while (!fetch.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return fetch.Body();
+  }
+  template <class Condition>
+  void WaitFor(Condition condition) {
+    while (!condition()) Settle();
+  }
+
+  engine::Object* Find(const std::string& path) { return FindInSight(world, path); }
+  std::string Text(const std::string& path) { return TextInSight(world, path); }
+  void Tap(const std::string& path) { Tap(*Find(path)); }
+  void Tap(const engine::Object& object) {
+    ::Tap(object, [this] { world.Step(0.02f); });
+    Settle();
+  }
+  // What can be pressed or read below a friend's name: "Send", "Sent" or nothing.
+  std::string GiftFor(const Player& player) {
+    const auto& card = CardOf(player);
+    for (const char* part : {"Send", "Sent"})
+      if (engine::FindInScope(card, part)->IsRunning()) return part;
+    return "";
+  }
+  const engine::Object& CardOf(const Player& player) {
+    return Find("Known/List")->Get<FriendList>()->Find(player.person)->GetObject();
+  }
+  void Send(const Player& player) { Tap(*engine::FindInScope(CardOf(player), "Send")); }
+
+ private:
+  services::Server& m_server;
+};
+
+class FriendsTest : public ServicesTest {
+ protected:
+  CapturedLog m_log;
+  void PassDay() { m_server.SetTime(m_server.Time() + 86'400); }
+  void MakeKnown(const Player& player) { Phone(m_server, player).Connect(); }
+};
+
+}  // namespace
+
+TEST_F(FriendsTest, SendEachOtherAGiftADay) {
+  MakeKnown(kBen);
+  for (int day = 0; day < 2; ++day) {
+    {
+      Phone phone(m_server, kAmara);
+      phone.Connect();
+      EXPECT_EQ(phone.Text("Today/Count"), "10");
+      phone.Send(kBen);
+      EXPECT_EQ(phone.GiftFor(kBen), "Sent");
+      EXPECT_EQ(phone.Text("Today/Count"), "9");
+    }
+    Phone phone(m_server, kBen);
+    const auto messages = phone->m_platformInbox->GetUnreadMessages();
+    ASSERT_EQ(messages.size(), 1u);
+    EXPECT_EQ(messages[0]->msgData.subject, kAmara.name);
+    const int before = phone.Owned("coins");
+    phone.OpenAll();
+    phone.Load();
+    phone.OpenAll();
+    EXPECT_EQ(phone.Owned("coins"), before + 500);
+    PassDay();
+  }
+}
+
+TEST_F(FriendsTest, GetNewGiftsWhileThePageStaysOpen) {
+  Phone phone(m_server, kAmara);
+  phone.Connect();
+  phone->m_gifts->Get("friend_gift")->Send({"1", "2", "3", "4", "5", "6", "7", "8", "9"}, "", "", {}, "");
+  phone.Settle();
+  phone.Send(kBen);
+  EXPECT_EQ(phone.GiftFor(kBen), "Sent");
+  EXPECT_EQ(phone.GiftFor({"", "100200300400502", ""}), "") << "none is left for her";
+  EXPECT_THAT(phone.Text("Gifts/Next"), HasSubstr("New gifts in "));
+  PassDay();
+  FriendLumora::token = services::IssueAccessToken(m_server, kAmara.id);  // the old one has run out
+  phone->m_time->Configure(engine::RealTime(), engine::RealTime(), int(m_server.Time()));
+  phone.Settle();
+  EXPECT_EQ(phone.Text("Today/Count"), "10");
+  EXPECT_EQ(phone.GiftFor(kBen), "Send");
+}
+
+TEST_F(FriendsTest, ArentCountedWhenTheirGiftFails) {
+  Phone phone(m_server, kAmara);
+  phone.Connect();
+  m_server.Disturb(Trouble::Fail, "/messages/bulk");
+  phone.Send(kBen);
+  ASSERT_TRUE(PopupView::GetFrontMostPopup()) << "the player is told";
+  PopupView::GetFrontMostPopup()->ClosePopup();
+  phone.Settle();
+  EXPECT_EQ(phone.Text("Today/Count"), "10");
+  phone.Send(kBen);
+  EXPECT_EQ(phone.GiftFor(kBen), "Sent");
+}
+
+TEST_F(FriendsTest, AreAskedForAgainWhenTheyCantBeReached) {
+  Phone phone(m_server, kAmara);
+  m_server.Disturb(Trouble::Rubbish, "/social/graph/me/friends");
+  phone.Tap("Alone/Connect");
+  phone.WaitFor([&] { return phone.Find("Alone/Retry"); });
+  EXPECT_FALSE(phone.Find("Alone/Connect"));
+  phone.Tap("Alone/Retry");
+  phone.WaitFor([&] { return phone.Find("Cards/Friend"); });
+}
+
+TEST_F(FriendsTest, ScrollWithFewCardsHoweverManyThereAre) {
+  Phone phone(m_server, kAmara);
+  phone.Connect();
+  FriendList::People people;
+  for (int i = 0; i < 1000; ++i) people.push_back({std::to_string(i), "Friend", std::to_string(i), true});
+  auto* list = phone.Find("Known/List")->Get<FriendList>();
+  list->Setup(people, {});
+  EXPECT_TRUE(list->Find("0"));
+  EXPECT_FALSE(list->Find("999"));
+  auto* scroll = phone.Find("Known/List")->Get<engine::ScrollView>();
+  for (const auto& [position, shown, hidden] : {std::tuple(0.f, "999", "0"), {1.f, "0", "999"}}) {
+    scroll->SetNormalizedPosition({0, position});
+    phone.Settle();
+    EXPECT_TRUE(list->Find(shown));
+    EXPECT_FALSE(list->Find(hidden));
+  }
+  EXPECT_LT(scroll->GetContent()->GetChildCount(), 20);
+}
+
+TEST_F(FriendsTest, ComeByALinkAndBothAreThankedOnce) {
+  std::string page;
+  {
+    Phone phone(m_server, kAmara);
+    phone.Tap("Invitation/Invite");
+    const std::string message = engine::Input::Get().GetClipboardText(), start = m_server.Url();
+    ASSERT_THAT(message, HasSubstr("Come Play! Get a reward for playing! " + start));
+    page = phone.Fetch(message.substr(message.find(start) + start.size()));
+    EXPECT_THAT(phone.Fetch("/referral/join/<b>"), Not(HasSubstr("<b>")));
+  }
+  const std::string command = "lumora --invited-by ";
+  ASSERT_THAT(page, HasSubstr(command));
+  const std::string code = page.substr(page.find(command) + command.size(), 8);
+
+  {
+    MailGame guest(m_server, kBen.id, code);
+    guest->m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(5)), "test", "test");
+    guest.Settle();
+  }
+  for (const auto& [player, tokens] : {std::pair(kBen, 5), {kAmara, 5}, {kBen, 0}, {kAmara, 0}}) {
+    Phone phone(m_server, player);
+    const int before = phone.Owned("tokens");
+    phone.OpenAll();
+    EXPECT_EQ(phone.Owned("tokens") - before, tokens) << player.id;
+    if (player.id == kAmara.id) EXPECT_EQ(phone.Text("Invitation/Count"), "1/50");
+  }
+}
