@@ -91,31 +91,32 @@ class FriendsTest : public ServicesTest {
  protected:
   CapturedLog m_log;
   void PassDay() { m_server.SetTime(m_server.Time() + 86'400); }
-  void MakeKnown(const Player& player) { Phone(m_server, player).Connect(); }
 };
 
 }  // namespace
 
 TEST_F(FriendsTest, SendEachOtherAGiftADay) {
-  MakeKnown(kBen);
+  Phone(m_server, kBen).Connect();  // from now on the services know who he is
   for (int day = 0; day < 2; ++day) {
-    {
-      Phone phone(m_server, kAmara);
-      phone.Connect();
-      EXPECT_EQ(phone.Text("Today/Count"), "10");
-      phone.Send(kBen);
-      EXPECT_EQ(phone.GiftFor(kBen), "Sent");
-      EXPECT_EQ(phone.Text("Today/Count"), "9");
+    for (const auto& [sender, receiver] : {std::pair(kAmara, kBen), {kBen, kAmara}}) {
+      {
+        Phone phone(m_server, sender);
+        phone.Connect();
+        EXPECT_EQ(phone.Text("Today/Count"), "10");
+        phone.Send(receiver);
+        EXPECT_EQ(phone.GiftFor(receiver), "Sent");
+        EXPECT_EQ(phone.Text("Today/Count"), "9");
+      }
+      Phone phone(m_server, receiver);
+      const auto messages = phone->m_platformInbox->GetUnreadMessages();
+      ASSERT_EQ(messages.size(), 1u);
+      EXPECT_EQ(messages[0]->msgData.subject, sender.name);
+      const int before = phone.Owned("coins");
+      phone.OpenAll();
+      phone.Load();
+      phone.OpenAll();
+      EXPECT_EQ(phone.Owned("coins"), before + 500);
     }
-    Phone phone(m_server, kBen);
-    const auto messages = phone->m_platformInbox->GetUnreadMessages();
-    ASSERT_EQ(messages.size(), 1u);
-    EXPECT_EQ(messages[0]->msgData.subject, kAmara.name);
-    const int before = phone.Owned("coins");
-    phone.OpenAll();
-    phone.Load();
-    phone.OpenAll();
-    EXPECT_EQ(phone.Owned("coins"), before + 500);
     PassDay();
   }
 }
