@@ -117,18 +117,19 @@ class Stage:
 
 
 def playing(stage):
-    """48 bars, of which some rest: only then is it no burden to hear them for half an hour."""
+    """48 bars, of which some rest: only then is it no burden to hear them for half an hour. A round takes 56 to 78 seconds,
+    so the tune comes early."""
     verse, bridge = chords(stage.verse), chords(stage.bridge)
     rest = verse[:4]
-    song = verse + verse + rest + bridge + verse + bridge + rest
+    song = verse + bridge + rest + verse + bridge + verse + rest
     riff, tune = melody(stage.riff, force=82), melody(stage.tune, force=78)
+    answer, waves = along(verse, '....0.12 ....2.10', force=60, octaves=1), along(bridge, '0.1.2.1.', force=56, octaves=1)
     return [
-        Track(stage.lead, riff + later(riff, 8) + later(tune, 36), 104, 74),
-        Track(stage.second, later(along(verse, '....0.12 ....2.10', force=60, octaves=1), 8) + later(tune, 20) + later(riff, 28)
-              + later(along(bridge, '0.1.2.1.', force=56, octaves=1), 36), 84, 92),
+        Track(stage.lead, riff + later(tune, 8) + later(riff, 36), 104, 74),
+        Track(stage.second, later(waves, 8) + later(riff, 20) + later(tune, 28) + later(answer, 36), 84, 92),
         Track(stage.colour, along(song, '..*...*. ..*..*.*', force=62, held=.5), 76, 38),
-        Track(stage.carpet, later(along(verse, '*', 4, force=46, held=1), 8) + later(along(bridge, '*', 4, force=46, held=1), 20)
-              + later(along(bridge, '*', 4, force=50, held=1), 36), 50),
+        Track(stage.carpet, later(along(bridge, '*', 4, force=50, held=1), 8) + later(along(verse, '*', 4, force=46, held=1), 20)
+              + later(along(bridge, '*', 4, force=46, held=1), 28), 50),
         Track('bass', bass(song, '0.00..3. 0.00.23.', force=88, held=.7), 100),
         Track('drums', drums(48, .25, **stage.beat) + fills(48), 82),
     ], stage.bpm, 48 * 4

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "ui/texts/Localizations.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(GachaRewardView, m_RewardIcon, m_RewardLevel, m_levelWord, m_RewardProgress, m_RewardProgressBar,
@@ -43,7 +44,7 @@ void GachaRewardView::ShowDauber(const Dauber& dauber, LumoraGame& game) {
   m_colors->SetRarityColors(dauber.rarity());
   if (m_LevelledItemEffect) {
     const std::string description = game.m_localization->TranslateString(dauber.GetModifierDescriptionKey());
-    m_LevelledItemEffect->SetText(dauber.GetModifierDescriptionForLevel(level, description), false);
+    m_LevelledItemEffect->SetText(Translate(dauber.GetModifierDescriptionForLevel(level, description)), false);
   }
   ShowIcon(dauber.image_large());
 }

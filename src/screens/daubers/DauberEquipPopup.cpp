@@ -2,6 +2,7 @@
 
 #include "core/CasualGame.h"
 #include "ui/texts/Localizations.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(DauberEquipPopup, m_dauberImage, m_effectImage, m_currentEffectText, m_nextEffectText, m_equipButton,
@@ -33,10 +34,12 @@ void DauberEquipPopup::Setup(const Dauber& dauber, Done equipCallback) {
     }
   }
   if (m_currentEffectText)
-    m_currentEffectText->SetText(dauber.GetModifierDescriptionForLevel(dauber.GetLevel(), description), false);
+    m_currentEffectText->SetText(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetLevel(), description)),
+                                 false);
   if (m_nextEffectText) {
     m_nextEffectText->GetObject().SetActive(dauber.GetLevel() != dauber.GetMaxLevel());
-    m_nextEffectText->SetText(dauber.GetModifierDescriptionForLevel(dauber.GetNextLevel(), description), false);
+    m_nextEffectText->SetText(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetNextLevel(), description)),
+                              false);
   }
   if (m_equipButton)
     m_equipButton->SetState(isOwned, isOwned ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);

@@ -61,7 +61,7 @@ bool LobbyViewController::m_isFirstLobbyVisit = true;
 
 void LobbyViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
-  m_HUDMenuView->Configure();
+  m_HUDMenuView->Configure({}, m_Lumora->audioController);
   m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
   m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { ShowSettings(); }), "Settings");
   m_HUDMenuView->ShowHelpEntry();

@@ -5,11 +5,12 @@
 #include "core/CasualGame.h"
 #include "economy/vip/VIPController.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
 
 COMPONENT_FIELDS(VIPProgressBar, progressBar, currentTier, nextTier, currentProgress)
 
 static std::string NameOf(const RDVIPTier& tier) {
-  return tier.TierName.empty() ? "TIER " + std::to_string(tier.Tier) : tier.TierName;
+  return Translate(tier.TierName.empty() ? "TIER {0}" : tier.TierName, {std::to_string(tier.Tier)});
 }
 
 void VIPProgressBar::OnFrame(float seconds) {

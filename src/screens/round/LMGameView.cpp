@@ -219,7 +219,7 @@ void LMGameView::OnJackpotWon(int winningIndex, const std::vector<std::shared_pt
                               CardCellData& cell) {
   engine::SetGlobalColor("_JackpotColor", GameJackpot(jackpots.at(std::size_t(winningIndex)), false, 0).Color());
   m_Cards->OnJackpotWon(cell);
-  Fire(EventKey::OnMegaWinCelebration);
+  Fire(EventKey::OnEpicWinCelebration);  // nothing in a round is better
   m_JackpotView->OnJackpotWon(winningIndex, jackpots);
 }
 

@@ -4,13 +4,14 @@
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
+#include "ui/sound/LMSoundController.h"
 
 COMPONENT_FIELDS(GameSetupViewController, m_HUDMenuView, m_setupView)
 
 void GameSetupViewController::Initialize(CasualSceneController& sceneController) {
   SetActiveGame(sceneController.m_ActiveGame.Get());
   if (m_HUDMenuView) {
-    m_HUDMenuView->Configure();
+    m_HUDMenuView->Configure({}, m_Lumora->audioController);
     m_HUDMenuView->SetBackMenuCallback(engine::Bind(this, [this] { OnMenuBackToLobby(); }), "Back to Lobby");
     m_HUDMenuView->SetProfileMenuCallback(engine::Bind(this, [this] { OnMenuUserProfile(); }), "User Profile");
     m_HUDMenuView->SetSettingsMenuCallback(engine::Bind(this, [this] { OnMenuSettings(); }), "Settings");

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "ui/texts/Translate.h"
 
 COMPONENT_FIELDS(CreditsView, m_container, m_roleText, m_namesText)
 
@@ -15,7 +16,7 @@ void CreditsView::Initialize(CasualViewBase& parentView) {
     engine::Object::Copy(original, m_container.Get())->SetText(words, false);
   };
   for (auto& item : engine::FromJson<std::vector<CreditItem>>(*text)) {
-    add(*m_roleText, item.role);
+    add(*m_roleText, Translate(item.role));
     add(*m_namesText, fmt::format("{}", fmt::join(item.names, "\n")));
   }
   m_roleText->GetObject().SetActive(false);

@@ -5,6 +5,7 @@
 #include "core/LumoraGame.h"
 #include "economy/daubers/Daubers.h"
 #include "ui/texts/Localizations.h"
+#include "ui/texts/Translate.h"
 
 COMPONENT_FIELDS(LevelledRewardVis, m_LvlDescription, m_LvlLevelText, m_ProgressBarText, m_ProgressFill)
 COMPONENT_FIELDS(LevelledRewardPopup)
@@ -16,7 +17,7 @@ void LevelledRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   const int owned = dauber->GetQuantity(), level = dauber->GetLevel();
   if (m_LvlDescription) {
     const std::string description = game.m_localization->TranslateString(dauber->GetModifierDescriptionKey());
-    m_LvlDescription->SetText(dauber->GetModifierDescriptionForLevel(level, description), false);
+    m_LvlDescription->SetText(Translate(dauber->GetModifierDescriptionForLevel(level, description)), false);
   }
   m_LvlLevelText->SetText(std::to_string(level), false);
   const std::string progress =

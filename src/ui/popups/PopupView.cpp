@@ -1,9 +1,11 @@
 #include "ui/popups/PopupView.h"
 
+#include "core/LumoraGame.h"
 #include "engine/base/Log.h"
+#include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
-COMPONENT_FIELDS(PopupView)
+COMPONENT_FIELDS(PopupView, hasOwnSounds)
 
 std::vector<engine::Handle<PopupView>> PopupView::m_shownPopups;
 
@@ -49,12 +51,19 @@ PopupView* PopupView::GetFrontMostPopup() {
   return front;
 }
 
+void PopupView::PlayPassing(LMSoundEvents::EventKey sound) {
+  auto game = LumoraGame::Get();
+  if (!hasOwnSounds && game && game->audioController) game->audioController->FireSoundEvent(sound);
+}
+
 void PopupView::OnShow(Done onShowComplete) {
+  PlayPassing(LMSoundEvents::EventKey::OnWindowViewShow);
   m_shownPopups.push_back(this);
   CasualViewBase::OnShow(std::move(onShowComplete));
 }
 
 void PopupView::OnHide(Done onHideComplete) {
+  PlayPassing(LMSoundEvents::EventKey::OnWindowViewHide);
   std::erase(m_shownPopups, this);
   CasualViewBase::OnHide(std::move(onHideComplete));
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "ui/sound/LMSoundEvents.h"
 #include "ui/views/CasualViewBase.h"
 
 class CasualViewController;
@@ -34,6 +35,9 @@ class PopupView : public CasualViewBase {
   void OnHideFinished(Done onHideComplete) override;
 
  private:
+  void PlayPassing(LMSoundEvents::EventKey sound);
+
   static std::vector<engine::Handle<PopupView>> m_shownPopups;
+  bool hasOwnSounds = false;  // and needs none for coming and going
   engine::Handle<CasualViewController> m_parentController;
 };

@@ -1,4 +1,4 @@
-// Gives the button on the same object a sound. The game's own buttons have one already.
+// Gives the button or switch on the same object a sound. The game's own buttons have one already.
 #pragma once
 #include "engine/ui/Selectable.h"
 #include "ui/sound/LMSoundEvents.h"
@@ -15,5 +15,6 @@ class LMButtonSound : public engine::Component {
  private:
   LMSoundEvents::EventKey soundEvent = LMSoundEvents::EventKey::OnButtonClick;
   engine::Handle<engine::Button> m_oButton;
+  engine::Handle<engine::Toggle> m_toggle;
   int m_listener = 0;
 };

@@ -7,6 +7,7 @@
 #include "ui/popups/OkPopup.h"
 #include "ui/popups/PopupQueue.h"
 #include "ui/popups/ToasterManager.h"
+#include "ui/sound/LMSoundController.h"
 
 namespace {
 
@@ -67,6 +68,25 @@ TEST_F(PopupTest, AsksForPatienceInThePlayersLanguage) {
   game.texts.SetCurrentLanguage(RDLocalization::LanguageKey::German);
   NoButtonPopup::Create(nullptr, screen, "Please wait while we contact the store.");
   EXPECT_EQ(game.world.Find("Message")->Get<engine::Text>()->GetText(), "Einen Moment, wir fragen den Shop.");
+}
+
+TEST_F(PopupTest, IsHeardWhenItComesAndGoesUnlessItRingsByItself) {
+  struct : LMSoundController {
+    void FireSoundEvent(EventKey key, int, SoundCategory, float, Callback) override { heard.push_back(key); }
+    std::vector<EventKey> heard;
+  } sound;
+  game->audioController = &sound;
+  auto comeAndGo = [&](const char* path) {
+    PopupView::Create(path, nullptr, screen)->Show();
+    game.Step(0.1f, 10);
+    PopupView::GetFrontMostPopup()->Hide();
+    game.Step(0.1f, 10);
+    return std::exchange(sound.heard, {});
+  };
+  using Key = LMSoundEvents::EventKey;
+  EXPECT_EQ(comeAndGo("OkPopupTemplate"), (std::vector{Key::OnWindowViewShow, Key::OnWindowViewHide}));
+  EXPECT_EQ(comeAndGo("store/clip"), std::vector<Key>());
+  game->audioController = nullptr;
 }
 
 TEST_F(PopupTest, KnowsWhichOneTheBackKeyCloses) {

@@ -279,10 +279,14 @@ TEST(LMButtonSoundTest, ClicksAreHeardUntilItGoes) {
   auto* object = Object::Make("button");
   auto* button = object->Add<Button>();
   auto* click = object->Add<LMButtonSound>();
+  auto* toggle = Object::Make("switch")->Add<Toggle>();
+  (*toggle)->Add<LMButtonSound>();
   game.Step();
   CapturedLog log;
   button->GetClick().Raise();
   EXPECT_THAT(log.Take(), ElementsAre("error: Can't load files without resource loader")) << "it tried to";
+  toggle->SetOn(true);
+  EXPECT_THAT(log.Take(), ElementsAre("error: Can't load files without resource loader"));
   object->Remove(click);
   button->GetClick().Raise();
   EXPECT_THAT(log.Take(), IsEmpty());
