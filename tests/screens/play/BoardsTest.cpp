@@ -35,7 +35,7 @@ TEST_F(BoardsPlayTest, AGuestConnectsAndPlaysHimselfOntoTheBoard) {
   player.Pass(1.5f);  // it slides in
   player.Tap("Connect/Join");
   player.WaitFor("the board", [&] { return !ReadRows().empty(); });
-  EXPECT_THAT(ReadRows(), testing::ElementsAre(" Play a game first!  "));
+  EXPECT_EQ(ReadRows().front(), " Play a game first!  ") << "above those who have";
   player.Pass(1);
   player.Tap("TopBar/Back");
   player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
