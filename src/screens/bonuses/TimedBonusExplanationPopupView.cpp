@@ -4,6 +4,7 @@
 
 #include "bonuses/PlayerBonusController.h"
 #include "core/LumoraGame.h"
+#include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
@@ -49,9 +50,9 @@ void TimedBonusExplanationPopupView::OnFrame(float) {
   const bool isDue = m_dailyBonus->IsAvailableToCollect();
   m_DailyBonusButton->SetActive(isDue);
   m_DailyBonusTime->SetActive(!isDue);
-  const int left = m_dailyBonus->GetSecondsUntilNextBonus();
-  const int hours = std::clamp(left / 3600, 0, 23), minutes = std::clamp(left / 60 - left / 3600 * 60, 0, 59);
-  m_DailyBonusTimeText->SetText(m_dailyBonus->IsAvailable() ? fmt::format("{}H:{}M", hours, minutes) : "Offline", true);
+  const auto left = engine::TimeSpan::Seconds(m_dailyBonus->GetSecondsUntilNextBonus());
+  const bool isKnown = m_dailyBonus->IsAvailable();
+  m_DailyBonusTimeText->SetText(isKnown ? CountDownTimer::FormatTime(left) : "Offline", !isKnown);
 }
 
 void TimedBonusExplanationPopupView::OnDailyBonusButtonClicked() { Hide(m_openDailyBonus); }

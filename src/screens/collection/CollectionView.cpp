@@ -103,11 +103,7 @@ void CollectionView::OnPointsChanged(int startingPoints, int endingPoints) {
 
 void CollectionView::OnFrame(float seconds) {
   UpdateButton();
-  if (m_timer) {
-    std::string time = m_timer->GetTimerString();
-    std::erase(time, '\n');  // there is room for one line
-    Write(m_TimeRemaining, time);
-  }
+  if (m_timer) Write(m_TimeRemaining, m_timer->GetTimerString());
   if (m_state != AnimState::MountainFilling && m_state != AnimState::MountainCelebration) return;
   if (m_fillTimeLeft > 0) Fill(seconds);
   if (IsMoving()) return;

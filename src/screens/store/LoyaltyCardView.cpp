@@ -47,8 +47,8 @@ void LoyaltyCardView::Refresh() {
   if (!card) return;
   for (std::size_t place = 0; place < m_stamps.size(); ++place)
     m_stamps[place]->SetActive(int(place) < card->GetTotalStamps());
-  const std::string left = CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime()));
-  m_timeText->SetText(left.substr(0, left.find('\n')), false);  // of days and hours the days will do
+  m_timeText->SetText(CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())),
+                      false);
   m_prizeText->SetText(TextHelper::AddThousandsSeperators(card->GetLeastPrize(m_lowestPrice)) + "+", false);
   m_prize->SetActive(!card->CanRedeem());
   m_collectButton->SetActive(card->CanRedeem());

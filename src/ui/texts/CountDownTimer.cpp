@@ -18,10 +18,18 @@ engine::TimeSpan CountDownTimer::GetRemaining() const {
 std::string CountDownTimer::GetTimerString() const { return FormatTime(GetRemaining()); }
 
 std::string CountDownTimer::FormatTime(engine::TimeSpan remaining) {
-  std::string days =
-      remaining.DaysPart() < 1 ? "" : Translate("{0} Days", {std::to_string(remaining.DaysPart())}) + "\n ";
-  return fmt::format("{}{:02}H:{:02}M:{:02}S", days, remaining.HoursPart(), remaining.MinutesPart(),
-                     remaining.SecondsPart());
+  remaining = std::max(remaining, engine::TimeSpan());
+  const int days = remaining.DaysPart(), hours = remaining.HoursPart(), minutes = remaining.MinutesPart();
+  if (days > 0) return Translate("{0}d {1}h", {std::to_string(days), std::to_string(hours)});
+  // What runs while somebody looks keeps its width, so that a centred text rests.
+  if (hours > 0) return Translate("{0}h {1}m", {std::to_string(hours), fmt::format("{:02}", minutes)});
+  return Translate("{0}m {1}s", {std::to_string(minutes), fmt::format("{:02}", remaining.SecondsPart())});
+}
+
+std::string CountDownTimer::FormatShortTime(engine::TimeSpan remaining) {
+  if (remaining.DaysPart() > 0) return FormatTime(remaining);
+  if (remaining.HoursPart() > 0) return Translate("{0}h", {std::to_string(remaining.HoursPart())});
+  return Translate("{0}m", {std::to_string(remaining.MinutesPart())});
 }
 
 std::string EventCountDownTimer::GetTimerString() const {

@@ -17,7 +17,8 @@ class CountDownTimer {
   virtual std::string GetTimerString() const;
   double GetSecondsUntilTarget() const { return GetRemaining().TotalSeconds(); }
 
-  static std::string FormatTime(engine::TimeSpan remaining);  // "05H:03M:09S", from one day on below "2 Days"
+  static std::string FormatTime(engine::TimeSpan remaining);       // "2d 4h", "5h 03m" or "3m 09s"
+  static std::string FormatShortTime(engine::TimeSpan remaining);  // "2d 4h", "5h" or "3m"
 
  private:
   engine::DateTime m_targetTime;

@@ -121,9 +121,9 @@ TEST_F(BonusesTest, TellWhatMakesThemGrowUntilTheBackKeyClosesThem) {
   ASSERT_TRUE(game->m_playerBonus->GetDailyBonus()->ClaimBonus());
   Wait(3600);
   OpenPanel();
-  EXPECT_EQ(game.Text("Daily/Time/Number"), "23H:0M");
-  EXPECT_EQ(game.Text("Daily/Parts"), "5,000 BASE + <color=#FFD566CC>0 ROOM MASTERY</color>");
-  EXPECT_EQ(game.Text("Bonuses/Window/Panel/Words/Two"), "- EARN 3X COINS WHEN COMPLETING B-I-N-G-O");
+  EXPECT_EQ(game.Text("Daily/Time/Number"), "23h 00m");
+  EXPECT_EQ(game.Text("Daily/Parts"), "5,000 base + <color=#FFD566CC>0 stage mastery</color>");
+  EXPECT_EQ(game.Text("Bonuses/Window/Panel/Words/Two"), "- Earn 3x coins when completing B-I-N-G-O");
   engine::Input::Get().KeyDown(engine::Key::Back);
   game.Pass(1);
   EXPECT_FALSE(panel->GetObject().IsRunning());
