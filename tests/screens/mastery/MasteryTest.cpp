@@ -61,8 +61,7 @@ TEST_F(MasteryTest, ScreenShowsStonesAndLeadsBack) {
   game.Own(objects[4].ItemReference, 9);  // more than it has room for
   game.Choose("castle_dream");
   game.Open("StageMastery");
-  EXPECT_EQ(game.Text("Common/Pieces"), "3/10");
-  EXPECT_EQ(game.Text("Legendary/Pieces"), "5/5");
+  EXPECT_EQ(game.Text("Common/Waiting/Pieces"), "3/10");
   EXPECT_TRUE(game.Find("Legendary/Won"));
   EXPECT_FALSE(game.Find("Legendary/Waiting"));
   EXPECT_FALSE(game.Find("Common/Won"));
