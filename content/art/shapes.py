@@ -63,6 +63,12 @@ def blur(amount):
     return _define('filter', tag('feGaussianBlur', stdDeviation=amount), x='-40%', y='-40%', width='180%', height='180%')
 
 
+def silhouette(red, green, blue):
+    """A filter that leaves a picture's shape alone, in one colour; each part is from 0 to 1."""
+    values = f'0 0 0 0 {red} 0 0 0 0 {green} 0 0 0 0 {blue} 0 0 0 1 0'
+    return _define('filter', tag('feColorMatrix', type='matrix', values=values), color_interpolation_filters='sRGB')
+
+
 def mask(*children):
     return _define('mask', *children)
 

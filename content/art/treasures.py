@@ -2,7 +2,7 @@
 import things
 from emoji import emoji
 from round import COLUMNS
-from shapes import ellipse, linear, moved, polygon, star, tag
+from shapes import ellipse, group, linear, moved, polygon, silhouette, star, tag
 from sprites import Sprite
 from things import PALETTES
 
@@ -15,7 +15,9 @@ DAUBERS = dict(
     coral=dict(octopus=('blue', 'octopus'), turtle=('teal', 'turtle'), dolphin=('night', 'dolphin'), shell=('pink', 'spiral-shell')),
     aurora=dict(penguin=('blue', 'penguin'), bear=('teal', 'polar-bear'), snowman=('night', 'snowman'), snowflake=('purple', 'snowflake')))
 
-METALS = 'bronze', 'silver', 'gold', 'teal', 'purple', 'red'
+# Of the tiers from Bronze to Diamond: each has the colour of its name.
+METALS = 'bronze', 'silver', 'gold', 'green', 'red', 'blue'
+
 
 def streak(name):
     """A ball of the hourly bonus, with its letter."""
@@ -28,10 +30,17 @@ def dauber(colour, thing):
     return things.medal(PALETTES[colour], ellipse(64, 94, 24, 5, '#0a1c4a', opacity=.25) + emoji(thing, 29, 28, 70), face)
 
 
+def missing(thing):
+    """A dauber that the player doesn't have yet: only the shape of its picture."""
+    shape = group(emoji(thing, 29, 28, 70), filter=silhouette(.47, .55, .72))
+    return things.medal(('#c9d5ee', '#8e9fc6', '#4c5a82'), shape, linear('#eef3ff', '#cfdaf0'))
+
+
 def sprites():
     for members in DAUBERS.values():
         for name, (colour, thing) in members.items():
             yield Sprite(f'daubers/{name}', 128, 128, dauber(colour, thing), 2)
+            yield Sprite(f'daubers/missing/{name}', 128, 128, missing(thing), 2)
             yield Sprite(f'round/daubers/{name}', 80, 80, moved(0, 0, dauber(colour, thing), scale=.625))
     for rank, metal in enumerate(METALS, 1):
         yield Sprite(f'badges/vip-{rank}', 128, 128, things.shield(PALETTES[metal], emoji('crown', 30, 26, 68)), 1.5)

@@ -7,8 +7,8 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(DauberItemView, m_DauberImages, m_ProgressBar, m_ProgressLabel, m_LevelLabel, m_ContentLocked,
-                 m_ContentUnlocked, m_ContentMaxLevelCompleted, m_activeMarks)
+COMPONENT_FIELDS(DauberItemView, m_DauberImages, m_missingImage, m_ProgressBar, m_ProgressLabel, m_LevelLabel,
+                 m_ContentLocked, m_ContentUnlocked, m_ContentMaxLevelCompleted, m_activeMarks)
 COMPONENT_FIELDS(DauberSetView, m_DauberItemViewTemplate, m_DauberListContainer, m_DauberSetRewardsContainer,
                  m_DauberSetRewardItemViewTemplate, m_TitleTextArea_InProgress, m_TitleTextArea_SetComplete,
                  m_CollectRewardArea, m_CurrentLevelText, m_InProgressText, m_hint)
@@ -20,6 +20,7 @@ void DauberItemView::Setup(std::shared_ptr<const Dauber> dauber, std::function<v
   const int owned = m_dauber->GetQuantity(), level = m_dauber->GetLevel();
   const bool isAtTop = level >= m_dauber->GetMaxLevel();
   m_ContentLocked->SetActive(owned < 1);
+  if (owned < 1) ShowShape();
   m_ContentUnlocked->SetActive(owned >= 1 && !isAtTop);
   m_ContentMaxLevelCompleted->SetActive(owned >= 1 && isAtTop);
   m_ProgressBar->SetValue(m_dauber->CurrentLevelProgress());
@@ -27,6 +28,18 @@ void DauberItemView::Setup(std::shared_ptr<const Dauber> dauber, std::function<v
       fmt::format("{}/{}", owned - m_dauber->PiecesRequiredForLevel(level), m_dauber->PiecesRequiredForNextLevel()),
       false);
   m_LevelLabel->SetText(std::to_string(level), true);
+}
+
+// Lies beside the dauber's picture, in a folder of shapes; without one, the picture itself in the dark does.
+void DauberItemView::ShowShape() {
+  const std::string& picture = m_dauber->image_large();
+  const auto name = picture.rfind('/') + 1;
+  ShowPicture(m_missingImage, picture.substr(0, name) + "missing/" + picture.substr(name),
+              [image = m_missingImage, picture](bool success) {
+                if (success || !image) return;
+                image->SetColor({0.23f, 0.27f, 0.41f, 1});
+                ShowPicture(image, picture);
+              });
 }
 
 void DauberItemView::ShowActive(const std::string& activeDauberRef) {
@@ -55,7 +68,8 @@ void DauberSetView::ViewDauberSet(const DauberSet& dauberSet) {
   m_TitleTextArea_InProgress->SetActive(!isComplete);
   m_InProgressText->SetText(
       Translate("COMPLETE THE NEXT LEVEL OF THE {0} TO EARN:", {Translate(dauberSet.GetGroupName())}), false);
-  m_CurrentLevelText->SetText(Translate("CURRENT SET LEVEL: {0}", {std::to_string(dauberSet.GetLevel())}), false);
+  for (auto& text : m_CurrentLevelText)
+    text->SetText(Translate("CURRENT SET LEVEL: {0}", {std::to_string(dauberSet.GetLevel())}), false);
   ViewRewards(dauberSet);
 }
 

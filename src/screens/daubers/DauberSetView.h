@@ -11,7 +11,10 @@ class DauberItemView : public engine::Component {
   void OnDauberItemClicked() { m_onClick(); }
 
  private:
+  void ShowShape();
+
   std::vector<engine::Handle<engine::Image>> m_DauberImages;
+  engine::Linked<engine::Image> m_missingImage;  // what there is to find, for who has no piece yet
   engine::Linked<engine::Slider> m_ProgressBar;
   engine::Linked<LMText> m_ProgressLabel, m_LevelLabel;
   engine::Linked<engine::Object> m_ContentLocked, m_ContentUnlocked, m_ContentMaxLevelCompleted;  // one at a time
@@ -41,8 +44,9 @@ class DauberSetView : public engine::Component {
   engine::Linked<engine::Object> m_DauberListContainer, m_DauberSetRewardsContainer;
   engine::Linked<engine::Object> m_TitleTextArea_InProgress, m_TitleTextArea_SetComplete;
   engine::Linked<DauberCollectRewardView> m_CollectRewardArea;
-  engine::Linked<LMText> m_CurrentLevelText, m_InProgressText;
-  engine::Linked<engine::Object> m_hint;  // that there are prizes
+  engine::Linked<LMText> m_InProgressText;
+  std::vector<engine::Handle<LMText>> m_CurrentLevelText;  // on the hint, and on the prize in its place
+  engine::Linked<engine::Object> m_hint;                   // that there are prizes
   std::vector<std::shared_ptr<const Dauber>> m_daubers;
   std::vector<engine::Handle<DauberItemView>> m_visibleDauberItems;  // of the first ones
   std::string m_activeDauberRef;

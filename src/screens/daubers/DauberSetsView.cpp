@@ -9,7 +9,7 @@
 COMPONENT_FIELDS(DauberSetItemView, m_DauberSetImage, m_DauberSetNameLabel, m_ProgressBar, m_ProgressLabel,
                  m_LevelLabel, m_NotificationBadge)
 COMPONENT_FIELDS(DauberSetsView, m_DauberSetViewItemTemplate, m_prizeTemplate, m_VisibleDauberSetsPerRow,
-                 m_RowContainers, m_PageLabel, m_backButton, m_nextButton)
+                 m_RowContainers, m_pages, m_PageLabel, m_backButton, m_nextButton)
 
 void DauberSetItemView::Setup(const DauberSet& dauberSet, std::function<void()> onClick) {
   m_onClick = std::move(onClick);
@@ -42,6 +42,7 @@ void DauberSetsView::FillPageWithDauberSets() {
     item->Get<DauberSetItemView>()->Setup(set, engine::Bind(this, [this, &set] { m_onSetClicked(set); }));
     m_visibleDauberSetItems.push_back(item);
   }
+  if (m_pages) m_pages->SetActive(m_totalPageCount > 1);
   m_PageLabel->SetText(fmt::format("{}/{}", m_pageIndex + 1, m_totalPageCount), false);
   auto show = [](auto& button, bool leads) {
     if (button) button->SetState(leads, leads ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);

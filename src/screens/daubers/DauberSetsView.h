@@ -45,6 +45,7 @@ class DauberSetsView : public engine::Component {
   engine::Template m_DauberSetViewItemTemplate, m_prizeTemplate;  // the second for a set with a prize that waits
   int m_VisibleDauberSetsPerRow = 5;
   std::vector<engine::Handle<engine::Object>> m_RowContainers;
+  engine::Handle<engine::Object> m_pages;  // where there are several
   engine::Linked<LMText> m_PageLabel;
   engine::Handle<LMButton> m_backButton, m_nextButton;
   std::vector<DauberSet> m_availableDauberSets;

@@ -98,7 +98,7 @@ TEST_F(DaubersTest, ADauberIsEquipped) {
   game.Open("UserProfile");
   game.Tap("DauberTab");
   game.Pass(1);
-  EXPECT_EQ(game.Text("Sets/Page"), "1/1");
+  EXPECT_FALSE(game.Find("Sets/Pages")) << "there is one only";
   game.Tap(Nth("Sets/Row", 0));
   game.Pass(1);
   const auto& parrot = Nth("Set/List/View/Rows", 0);
@@ -135,7 +135,7 @@ TEST_F(DaubersTest, ManySetsLieOnPages) {
   sets->Setup(std::vector(13, *game->m_dauberSets->Get("tall_tales")), {});
   for (auto [page, shown] : {std::pair(2, "3/3"), {1, "2/3"}, {7, "3/3"}, {-1, "1/3"}}) {
     sets->FlipToPage(page);
-    EXPECT_EQ(game.Text("Sets/Page"), shown);
+    EXPECT_EQ(game.Text("Sets/Pages/Page"), shown);
   }
 }
 
