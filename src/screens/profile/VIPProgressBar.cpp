@@ -4,10 +4,11 @@
 
 #include "core/CasualGame.h"
 #include "economy/vip/VIPController.h"
+#include "screens/store/VIPStoreView.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 
-COMPONENT_FIELDS(VIPProgressBar, progressBar, currentTier, nextTier, currentProgress)
+COMPONENT_FIELDS(VIPProgressBar, progressBar, currentTier, nextTier, currentProgress, gift)
 
 static std::string NameOf(const RDVIPTier& tier) {
   return Translate(tier.TierName.empty() ? "TIER {0}" : tier.TierName, {std::to_string(tier.Tier)});
@@ -29,6 +30,7 @@ void VIPProgressBar::UpdateProgress() {
   currentTier->SetText(NameOf(*current), true);
   nextTier->SetText(next ? NameOf(*next) : "", bool(next));
   currentProgress->SetText(progress, true);
+  gift->SetText(TellVIPGift(*CasualGame::Get()), false);
   const float gained = float(points) - float(current->RequiredVIPPoints);
   const float way = next ? float(next->RequiredVIPPoints) - float(current->RequiredVIPPoints) : 0;
   progressBar->SetValue(way > 0 ? std::clamp(gained / way, 0.f, 1.f) : 1);

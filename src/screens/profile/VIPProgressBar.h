@@ -15,6 +15,6 @@ class VIPProgressBar : public engine::Component {
 
  private:
   engine::Linked<engine::Slider> progressBar;
-  engine::Linked<LMText> currentTier, nextTier, currentProgress;
+  engine::Linked<LMText> currentTier, nextTier, currentProgress, gift;
   float m_fTimeSinceUpdate = 1;  // seconds until the next look
 };

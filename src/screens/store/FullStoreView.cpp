@@ -44,7 +44,7 @@ void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, 
   }
   if (game.m_vipController->IsEnabled() && order.storeRefs.empty()) {
     auto* page = engine::Object::Copy(*m_vipStoreTemplate, m_storeContainer.Get())->Get<VIPStoreView>();
-    page->Setup(*game.m_vipTiers);
+    page->Setup(game);
     AddPage("VIP", "VIP", *page);
   }
   SwitchPanel(order.entryTab);
