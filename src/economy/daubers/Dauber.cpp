@@ -27,12 +27,11 @@ int Dauber::GetMaxLevel() const {
   return engine::RoundToInt(m_levelDefinition->GetScalarForBoundsValue(PiecesRequiredForMaxLevel(), 1));
 }
 
-int Dauber::GetLevel() const {
+int Dauber::GetLevelWith(int pieces) const {
   if (!m_levelDefinition) return 1;
-  const int owned = GetQuantity();
-  if (owned == 0) return 0;
-  if (owned > PiecesRequiredForMaxLevel()) return GetMaxLevel();
-  return engine::RoundToInt(m_levelDefinition->GetScalarForBoundsValue(owned, 1));
+  if (pieces == 0) return 0;
+  if (pieces > PiecesRequiredForMaxLevel()) return GetMaxLevel();
+  return engine::RoundToInt(m_levelDefinition->GetScalarForBoundsValue(pieces, 1));
 }
 
 int Dauber::GetNextLevel() const { return m_levelDefinition ? std::min(GetLevel() + 1, GetMaxLevel()) : 1; }

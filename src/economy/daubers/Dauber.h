@@ -26,7 +26,8 @@ class Dauber : public RuntimeItem {
 
   int GetQuantity() const;  // of pieces that the player owns
   bool HasLevels() const { return m_levelDefinition.has_value(); }
-  int GetLevel() const;
+  int GetLevel() const { return GetLevelWith(GetQuantity()); }
+  int GetLevelWith(int pieces) const;
   int GetMaxLevel() const;
   int GetNextLevel() const;
   int PiecesRequiredForLevel(int level) const;

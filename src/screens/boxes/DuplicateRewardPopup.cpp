@@ -2,6 +2,7 @@
 
 #include "core/LumoraGame.h"
 #include "economy/daubers/Daubers.h"
+#include "economy/inventory/InventoryController.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
@@ -14,8 +15,14 @@ DuplicateRewardPopup* DuplicateRewardPopup::Create(CasualViewController& control
   if (!popup) return nullptr;
   auto& game = *LumoraGame::Get();
   popup->m_okCallback = std::move(okCallback);
-  for (auto& reward : result.original) popup->m_Duplicate->SetupReward(reward, game);
-  for (auto& reward : result.rewards) popup->m_Earned->SetupReward(reward, game);
+  for (auto& reward : result.original) {
+    const int owned = game.m_inventory->QuantityOfItem(reward.ItemName);
+    popup->m_Duplicate->SetupReward(reward, {owned, owned}, game);
+  }
+  for (auto& reward : result.rewards) {
+    const int owned = game.m_inventory->QuantityOfItem(reward.ItemName);
+    popup->m_Earned->SetupReward(reward, {owned - reward.GetQuantity(), owned}, game);
+  }
   return popup;
 }
 

@@ -1,6 +1,7 @@
 #include "screens/boxes/FancyGachaAnimationPopup.h"
 
 #include "core/LumoraGame.h"
+#include "economy/daubers/Daubers.h"
 #include "screens/boxes/GachaStateHooks.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
@@ -12,20 +13,22 @@ COMPONENT_FIELDS(FancyGachaAnimationPopup, m_Animator, m_PackVis, m_deck, m_Deck
 
 static void Play(EventKey sound) { LumoraGame::Get()->audioController->FireSoundEvent(sound); }
 
-FancyGachaAnimationPopup* FancyGachaAnimationPopup::Create(CasualViewController& controller, GachaBox::Rolls prizes,
+FancyGachaAnimationPopup* FancyGachaAnimationPopup::Create(CasualViewController& controller, const GachaPull& pull,
                                                            const std::string& packURL, VexoImageCacher& images,
                                                            Done hideComplete) {
   auto* popup =
       PopupView::Create<FancyGachaAnimationPopup>("FancyGachaAnimationTemplate", &controller, &controller.GetObject());
   if (!popup) return nullptr;
-  popup->Setup(std::move(prizes), packURL, images, std::move(hideComplete));
+  popup->Setup(pull, packURL, images, std::move(hideComplete));
   popup->Show();
   return popup;
 }
 
-void FancyGachaAnimationPopup::Setup(GachaBox::Rolls prizes, const std::string& packURL, VexoImageCacher& images,
+void FancyGachaAnimationPopup::Setup(const GachaPull& pull, const std::string& packURL, VexoImageCacher& images,
                                      Done hideComplete) {
-  m_prizes = std::move(prizes);
+  m_prizes = pull.results;
+  for (auto& [item, quantity] : GetGrantedItems(pull.finalizedRewards))
+    m_pieces[item] = LumoraGame::Get()->m_inventory->QuantityOfItem(item) - quantity;
   m_onHideComplete = std::move(hideComplete);
   images.DownloadImage(packURL, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
                          if (success) m_PackVis->SetSprite(std::move(sprite));
@@ -63,7 +66,15 @@ void FancyGachaAnimationPopup::TryToStartAnimation() {
 }
 
 void FancyGachaAnimationPopup::PrepareCard() {
-  for (auto& reward : m_prizes[m_PrizeIndex].original) m_FancyGachaRewardView->SetupReward(reward, *LumoraGame::Get());
+  auto& game = *LumoraGame::Get();
+  const auto& prize = m_prizes[m_PrizeIndex];
+  for (auto& reward : prize.original) {
+    const auto dauber = game.m_daubers->Get(reward.ItemName);
+    const int most = dauber ? dauber->PiecesRequiredForMaxLevel() : 0;
+    auto& owned = m_pieces.try_emplace(reward.ItemName, dauber ? dauber->GetQuantity() : 0).first->second;
+    const int before = std::exchange(owned, prize.isDuplicate ? owned : std::min(owned + reward.GetQuantity(), most));
+    m_FancyGachaRewardView->SetupReward(reward, {before, owned}, game);
+  }
 }
 
 void FancyGachaAnimationPopup::OnCardEnterStart() {

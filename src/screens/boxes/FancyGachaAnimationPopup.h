@@ -1,9 +1,11 @@
 // A box drops in and deals its cards one by one, each for a tap. The motion of the template tells how far it has come.
 #pragma once
+#include <map>
+
 #include "assets/VexoImageCacher.h"
 #include "engine/motion/Animator.h"
 #include "screens/boxes/GachaRewardView.h"
-#include "store/boxes/GachaBox.h"
+#include "store/boxes/GachaBoxes.h"
 #include "ui/popups/PopupView.h"
 
 class FancyGachaAnimationPopup : public PopupView {
@@ -11,7 +13,7 @@ class FancyGachaAnimationPopup : public PopupView {
   HANDLERS(FancyGachaAnimationPopup, OnPackageTap, SkipButtonTapped)
  public:
   // Shown at once. The call comes when it has gone, however that was.
-  static FancyGachaAnimationPopup* Create(CasualViewController& controller, GachaBox::Rolls prizes,
+  static FancyGachaAnimationPopup* Create(CasualViewController& controller, const GachaPull& pull,
                                           const std::string& packURL, VexoImageCacher& images, Done hideComplete);
   void OnPackageTap();
   void SkipButtonTapped() { Hide(); }
@@ -21,7 +23,7 @@ class FancyGachaAnimationPopup : public PopupView {
   void OnHideFinished(Done onHideComplete) override;
 
  private:
-  void Setup(GachaBox::Rolls prizes, const std::string& packURL, VexoImageCacher& images, Done hideComplete);
+  void Setup(const GachaPull& pull, const std::string& packURL, VexoImageCacher& images, Done hideComplete);
   void TryToStartAnimation();
   void PrepareCard();  // the next one, while it can't be seen
   void OnCardEnterStart();
@@ -36,7 +38,8 @@ class FancyGachaAnimationPopup : public PopupView {
   engine::Linked<LMText> m_CardCount;
   engine::Linked<FancyGachaRewardView> m_FancyGachaRewardView;
   GachaBox::Rolls m_prizes;
-  std::size_t m_PrizeIndex = 0;  // how many cards have been dealt
+  std::map<std::string, int> m_pieces;  // that the player had of each dauber before the next card
+  std::size_t m_PrizeIndex = 0;         // how many cards have been dealt
   bool m_PackageDoneLoading = false, m_PopupShowing = false, m_waitingForTap = false;
   Done m_onHideComplete;
 };

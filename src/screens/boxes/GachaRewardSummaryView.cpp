@@ -26,9 +26,11 @@ void GachaRewardSummaryView::Setup(const GachaBoxes::Deltas& prizes, const std::
   bool isOnTop = true;
   for (auto& [item, quantity] : prizes) {
     auto& row = std::exchange(isOnTop, !isOnTop) ? TopRow : BottomRow;
+    const int owned = LumoraGame::Get()->m_inventory->QuantityOfItem(item);
     engine::Object::Copy(*m_Rewardtemplate, row.Get())
         ->Get<GachaRewardView>()
-        ->SetupReward({.ItemName = item, .QuantityMin = quantity, .QuantityMax = quantity}, *LumoraGame::Get());
+        ->SetupReward({.ItemName = item, .QuantityMin = quantity, .QuantityMax = quantity}, {owned - quantity, owned},
+                      *LumoraGame::Get());
   }
 }
 

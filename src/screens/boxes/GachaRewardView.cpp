@@ -11,17 +11,18 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(GachaRewardView, m_RewardIcon, m_RewardLevel, m_levelWord, m_RewardProgress, m_RewardProgressBar,
-                 m_RarityTag, m_LevelledItemEffect, m_TitleText, m_StandardItemName, LevelledArea, StandardArea,
-                 m_colors)
+COMPONENT_FIELDS(GachaRewardView, m_RewardIcon, m_dauberName, m_news, m_newsText, m_RewardLevel, m_levelWord,
+                 m_RewardProgress, m_RewardProgressBar, m_RarityTag, m_LevelledItemEffect, m_TitleText,
+                 m_StandardItemName, LevelledArea, StandardArea, m_colors)
 COMPONENT_FIELDS(FancyGachaRewardView)
 
-void GachaRewardView::SetupReward(const Reward& reward, LumoraGame& game) {
+void GachaRewardView::SetupReward(const Reward& reward, DauberPieces pieces, LumoraGame& game) {
   const auto dauber = game.m_daubers->Get(reward.ItemName);
   const bool isLevelled = dauber && dauber->HasLevels();
   LevelledArea->SetActive(isLevelled);
   StandardArea->SetActive(!isLevelled);
-  if (isLevelled) return ShowDauber(*dauber, game);
+  if (isLevelled) return ShowDauber(*dauber, pieces, game);
+  m_news->SetActive(false);
   const auto item = game.m_items->Get(reward.ItemName);
   const int quantity = reward.GetQuantity();
   ShowIcon(item->LargeImage());
@@ -30,12 +31,13 @@ void GachaRewardView::SetupReward(const Reward& reward, LumoraGame& game) {
   m_colors->Paint(LMColorPallettes::LMButton_Yellow);
 }
 
-// The pieces have been granted already, so this is how the dauber stands now.
-void GachaRewardView::ShowDauber(const Dauber& dauber, LumoraGame& game) {
-  const int owned = dauber.GetQuantity(), level = dauber.GetLevel();
+void GachaRewardView::ShowDauber(const Dauber& dauber, DauberPieces pieces, LumoraGame& game) {
+  const int owned = pieces.now, level = dauber.GetLevelWith(owned);
   const int base = dauber.PiecesRequiredForLevel(level), next = dauber.PiecesRequiredForLevel(level + 1);
   // Within the last level there is no next one to count towards.
   const bool isAtTop = level >= dauber.GetMaxLevel() || next <= base;
+  m_dauberName->SetText(game.m_items->Get(dauber.reference)->GetName(1), true);
+  ShowNews(dauber, pieces);
   m_levelWord->SetActive(!isAtTop);
   m_RewardLevel->SetText(isAtTop ? "MAX" : std::to_string(level), true);
   m_RewardProgress->SetText(isAtTop ? "MAX" : fmt::format("{}/{}", owned - base, next - base), false);
@@ -49,13 +51,19 @@ void GachaRewardView::ShowDauber(const Dauber& dauber, LumoraGame& game) {
   ShowIcon(dauber.image_large());
 }
 
+void GachaRewardView::ShowNews(const Dauber& dauber, DauberPieces pieces) {
+  const bool isNew = pieces.before == 0;
+  m_news->SetActive(isNew || dauber.GetLevelWith(pieces.now) > dauber.GetLevelWith(pieces.before));
+  m_newsText->SetText(isNew ? "New!" : "Level Up!", true);
+}
+
 void GachaRewardView::ShowIcon(const std::string& picture) {
   ShowPicture(m_RewardIcon, picture, [icon = engine::Handle(m_RewardIcon)](bool success) {
     if (icon) icon->GetObject().SetActive(success);
   });
 }
 
-void FancyGachaRewardView::SetupReward(const Reward& reward, LumoraGame& game) {
-  if (const auto dauber = game.m_daubers->Get(reward.ItemName)) return ShowDauber(*dauber, game);
+void FancyGachaRewardView::SetupReward(const Reward& reward, DauberPieces pieces, LumoraGame& game) {
+  if (const auto dauber = game.m_daubers->Get(reward.ItemName)) return ShowDauber(*dauber, pieces, game);
   engine::LogError("Error only daubers are supported on this screen");
 }

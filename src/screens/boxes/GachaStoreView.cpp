@@ -80,7 +80,7 @@ void GachaStoreView::PurchaseGachaItem(GachaBox& box) {
   ShowBlocker();
   if (m_game->m_features->GetValue("SkipFancyGacha")) return ShowGachaSummary(pull, record.imageURL);
   FancyGachaAnimationPopup::Create(
-      *m_controller, pull.results, record.imageURL, m_images,
+      *m_controller, pull, record.imageURL, m_images,
       engine::Bind(this, [this, pull, picture = record.imageURL] { ShowGachaSummary(pull, picture); }));
 }
 
