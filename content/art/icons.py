@@ -1,7 +1,6 @@
 """Icons: pictures of the package as they are, and what it lacks."""
 import things
 from emoji import emoji
-from shapes import circle, linear, path
 from sprites import Sprite
 
 NAMES = '''
@@ -11,6 +10,9 @@ rocket shopping-bags shopping-cart speaker-high-volume stopwatch studio-micropho
 wrapped-gift 1st-place-medal 2nd-place-medal 3rd-place-medal backhand-index-pointing-up
 '''
 LARGE = 'carousel-horse ferris-wheel locked sleeping-face'
+FIGURES = '''
+brick carousel-horse castle circus-tent compass fish penguin snow-capped-mountain snowflake snowman unicorn
+'''
 HEADS = '''
 bear cat-face chipmunk dog-face fox frog hamster koala lion monkey-face mouse-face octopus owl panda penguin pig-face
 rabbit-face raccoon tiger-face unicorn
@@ -18,12 +20,8 @@ rabbit-face raccoon tiger-face unicorn
 
 
 def team():
-    """Three people, the middle one in front."""
-    def person(x, y, size, *colours):
-        body = f'M{x - size} {y + size * 2.3}Q{x - size} {y + size * .9} {x} {y + size * .9}T{x + size} {y + size * 2.3}Z'
-        return path(body, linear(*colours)) + circle(x, y, size * .72, linear('#ffe0b8', '#f0a868'))
-    return (person(32, 44, 27, '#78e246', '#188224') + person(96, 44, 27, '#ff6b70', '#b0142c')
-            + person(64, 46, 33, '#62c0ff', '#0e62c8'))
+    """Three players, the middle one in front, with the faces that players have on the boards."""
+    return emoji('panda', -2, 12, 76) + emoji('lion', 54, 12, 76) + emoji('fox', 22, 38, 86)
 
 
 def sprites():
@@ -35,6 +33,9 @@ def sprites():
     for name in LARGE.split():
         yield Sprite(f'icons/{name}', 128, 128, emoji(name, 0, 0, 128), 1.5)
     yield Sprite('inbox/postbox', 512, 512, emoji('postbox', 0, 0, 512))
+    yield Sprite('inbox/empty', 512, 512, emoji('open-mailbox-with-lowered-flag', 0, 0, 512))
+    for name in FIGURES.split():  # beside the words of banners
+        yield Sprite(f'lobby/{name}', 128, 128, emoji(name, 0, 0, 128), 1.6)
     for name in HEADS.split():
         yield Sprite(f'avatars/{name}', 128, 128, emoji(name, 0, 0, 128))
     yield Sprite('boards/trophy', 512, 512, emoji('trophy', 0, 0, 512))

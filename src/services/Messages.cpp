@@ -1,5 +1,7 @@
 // Players' inboxes. Each recipient has a copy of his own, which is listed until he has read it or its time is over. Who
 // sent it is known from his token; what comes from the people behind the services has no sender.
+#include "services/Messages.h"
+
 #include <fmt/format.h>
 
 #include "engine/base/DateTime.h"
@@ -51,6 +53,18 @@ JsonValue Unread(Server& server, const std::string& player) {
 }
 
 }  // namespace
+
+// The game knows these sentences in all its languages.
+void Welcome(Server& server, const std::string& player) {
+  constexpr int kMonth = 30 * 86'400;
+  Post(server, "",
+       {.user_ids_to = {player},
+        .type = "inbox_reward_message",
+        .message = "For your first surprise box",
+        .subject = "Welcome to Lumora!",
+        .data = engine::JsonText({{"qty", 1}, {"item", "gacha_ticket"}, {"src", "welcome"}}),
+        .ttl = kMonth});
+}
 
 void AddMessages(Server& server) {
   auto& database = server.GetDatabase();

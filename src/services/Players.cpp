@@ -5,6 +5,7 @@
 #include "engine/base/Guid.h"
 #include "engine/platform/Crypto.h"
 #include "services/Endpoints.h"
+#include "services/Messages.h"
 #include "services/SocialNetwork.h"
 
 namespace services {
@@ -57,13 +58,13 @@ class Players {
     const std::string credential = call.Body<GuestLogin>().credential;
     std::string player = PlayerWith(credential);
     if (player.empty()) player = TakeBack(credential);
-    return player.empty() ? LogIn(engine::NewGuid(), true) : LogIn(player, false);
+    return player.empty() ? LogIn(NewPlayer(), true) : LogIn(player, false);
   }
   // The device gets a credential too, so that it stays with this player when the network can't be asked.
   Reply LogInSocially(const Call& call) {
     std::string person = PersonOf(call), player = LinkedPlayer(m_server, person);
     if (player.empty()) {
-      player = engine::NewGuid();
+      player = NewPlayer();
       m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
     }
     return LogIn(player, true);
@@ -109,6 +110,11 @@ class Players {
   // All logins went with the player's other data, maybe a moment before the game takes them away.
   bool IsScrubbed(const std::string& player) {
     return m_database.Run("SELECT 1 FROM credentials WHERE player = ?", {player}).empty();
+  }
+  std::string NewPlayer() {
+    std::string player = engine::NewGuid();
+    Welcome(m_server, player);
+    return player;
   }
   Reply LogIn(const std::string& player, bool needsCredential) {
     return engine::JsonText({{"access_token", IssueAccessToken(m_server, player, m_tokenLife.seconds)},
