@@ -247,5 +247,4 @@ def sprites():
             'castle': ('Castle Builders', ('#3a1fb0', '#ffa8d8'), 'brick', 'wrapped-gift', grass),
             'polar': ('Penguin Trail', ('#0a1450', '#5fc8d8'), 'fish', 'wrapped-gift', snow)}.items():
         yield Sprite(f'events/{name}-help', 1244, 724, help_picture(*picture))
-    yield Sprite('events/summit-ticket', 1244, 724,
-                 poster(valley(Random(11)), 'Summit Fever', 'Your ticket has opened it', 'ram', 'admission-tickets', 'compass'))
+    yield Sprite('events/summit-ticket', 1244, 724, poster(valley(Random(11)), 'ram', 'admission-tickets', 'compass'))

@@ -68,6 +68,10 @@ bool StageData::ActiveByEvent() const {
   return event && event->IsResourceActive();
 }
 
+std::shared_ptr<StageEvent> StageData::GetEventThatOpensIt() const {
+  return IsStageEventRoom() ? m_game.m_StageEvents->GetStageEventForStage(reference()) : nullptr;
+}
+
 bool StageData::IsUnlocked() const {
   if (IsStageEventRoom() && !ActiveByEvent()) return false;
   return m_game.m_inventory->GetUserLevel() >= GetUnlockLevel();

@@ -5,6 +5,7 @@
 #include "stages/machines/PowerupMachine.h"
 
 class LumoraGame;
+class StageEvent;
 
 // A stage as the whole game sees it. It has no state of its own: whatever depends on the player, the time or an event
 // is worked out when it is asked.
@@ -46,6 +47,8 @@ class StageData {
   static constexpr int MainLobby = 1;
   bool IsStageEventRoom() const { return m_stage->lobbyID == 0; }  // hidden until an event opens it
   bool ActiveByEvent() const;
+  // None for a stage that is always open, whatever events it may have.
+  std::shared_ptr<StageEvent> GetEventThatOpensIt() const;
   bool IsUnlocked() const;
 
   // The stage's art. Without a bundle of its own it is always there.

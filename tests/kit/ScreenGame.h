@@ -23,7 +23,7 @@ class ScreenGame : public RoundGame {
     engine::AddInput(world);
     // The stages' art is on the device, as after the first start.
     for (auto& look : Data().StageAssets_2_1->GetDocuments()) Bundle(look->assetBundle).status = Status::Downloaded;
-    Data().AlertEvents_2_4->SetDocuments({});  // no news lies over the lobby
+    Data().Alerts_2_1->SetDocuments({});  // no news lies over the lobby
   }
   using Status = AssetBundleData::Status;
   AssetBundleData& Bundle(const std::string& name) { return *game->m_assetController->GetBundle(name); }

@@ -2,13 +2,12 @@
 #include <algorithm>
 
 #include "core/LumoraGame.h"
-#include "events/alerts/Alerts.h"
 #include "events/tickets/EventTickets.h"
+#include "screens/base/AlertPopup.h"
 #include "screens/base/LMCasualViewController.h"
 #include "store/catalogue/Stores.h"
 #include "ui/popups/NoButtonPopup.h"
 #include "ui/popups/OkPopup.h"
-#include "ui/popups/URLImagePopup.h"
 
 using Result = StorePurchaseResult;
 
@@ -67,7 +66,5 @@ void LMCasualViewController::CheckEventTickets() {
     if (auto alert = m_Lumora->m_alerts->Get(ticket.m_ticket->alertRef); alert && alert->CanShowUser())
       alerts.push_back(std::move(alert));
   std::ranges::stable_sort(alerts, {}, [](auto& alert) { return alert->m_alertData->priority; });
-  for (auto& alert : alerts)
-    URLImagePopup::Create(
-        this, &GetObject(), alert->m_alertData->imageUrl, [alert] { alert->UpdateViewed(); }, false);
+  for (auto& alert : alerts) MakeAlertPopup(*this, alert, false);
 }

@@ -9,23 +9,20 @@
 #include "events/live/LobbyFeatures.h"
 #include "events/modifiers/GameModifierEvents.h"
 #include "events/offers/DynamicOfferSets.h"
+#include "screens/base/AlertPopup.h"
 #include "screens/lobby/LobbySceneController.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
-#include "ui/popups/URLImagePopup.h"
 
 LobbyViewController* EventNavigationController::GetLobbyViewController() {
   auto* scene = dynamic_cast<LobbySceneController*>(LumoraGame::Get()->m_sceneManager->m_ActiveSceneController.Get());
   return scene ? dynamic_cast<LobbyViewController*>(scene->m_uiController.Get()) : nullptr;
 }
 
-static void ShowAlert(std::shared_ptr<Alert> alert) {
+static void ShowAlert(const std::shared_ptr<Alert>& alert) {
   auto* lobby = EventNavigationController::GetLobbyViewController();
-  if (!alert || !lobby) return;
-  const std::string& url = alert->m_alertData->imageUrl;
-  URLImagePopup::Create(
-      lobby, &lobby->GetObject(), url, [alert] { alert->UpdateViewed(); }, false);
+  if (alert && lobby) MakeAlertPopup(*lobby, alert, false);
 }
 
 static void OpenAlertEvent(GameEvent& gameEvent) {

@@ -13,5 +13,6 @@ class LobbyFeaturedViewItem : public LMHudIconView {
 
  private:
   engine::Linked<LMText> m_title;
+  engine::Linked<engine::Object> m_plate;     // on which the figures of an event with a theme stand
   engine::Linked<engine::Image> m_landscape;  // in place of the picture, behind a window of the banner's size
 };

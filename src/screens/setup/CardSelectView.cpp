@@ -40,7 +40,7 @@ void CardSelectView::Setup(LumoraGame& game, GameSetupViewController& parentView
   m_game = &game;
   m_parentViewController = &parentViewController;
   m_stageData = game.m_gameLogicConfig->m_stage;
-  m_stageEvent = game.m_StageEvents->GetStageEventForStage(m_stageData->reference());
+  m_stageEvent = m_stageData->GetEventThatOpensIt();
   RightTopPanel->Setup(*this, *m_stageData);
 
   const int megaBingoLevel = m_stageData->GetMegaBingoUnlockLevel();

@@ -51,7 +51,7 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   const auto& config = *m_SummaryData->m_lastGameConfig;
   const auto& stage = *config.m_stage;
   m_ManualDaub = !config.m_bEnableAutoDaub;
-  m_stageEvent = game.m_StageEvents->GetStageEventForStage(stage.reference());
+  m_stageEvent = stage.GetEventThatOpensIt();
   isStageAvailable = !m_stageEvent || m_stageEvent->IsResourceActive(false);
   if (m_stageName) m_stageName->SetText(stage.m_stage->name, true);
   ShowPictureOrHide(m_stageImage, stage.m_assets->stageTitleAssetPath);

@@ -1,6 +1,6 @@
 #include "ui/popups/URLImagePopup.h"
 
-COMPONENT_FIELDS(URLImagePopup, m_image, m_waiting, m_failed, fadeInLength)
+COMPONENT_FIELDS(URLImagePopup, m_image, m_waiting, m_failed, m_title, m_text, fadeInLength)
 
 URLImagePopup* URLImagePopup::Create(CasualViewController* controller, engine::Object* parent, const std::string& url,
                                      Done closeCallback, bool manualShow) {
@@ -9,6 +9,11 @@ URLImagePopup* URLImagePopup::Create(CasualViewController* controller, engine::O
   popup->Setup(url, std::move(closeCallback));
   if (!manualShow) popup->Show();
   return popup;
+}
+
+void URLImagePopup::Say(const std::string& title, const std::string& text) {
+  m_title->SetText(title, true);
+  m_text->SetText(text, true);
 }
 
 void URLImagePopup::Setup(const std::string& url, Done closeCallback) {

@@ -3,6 +3,7 @@
 #include "assets/VexoImageCacher.h"
 #include "engine/draw/Image.h"
 #include "ui/popups/PopupView.h"
+#include "ui/texts/LMText.h"
 
 class URLImagePopup : public PopupView {
   COMPONENT(URLImagePopup, PopupView)
@@ -10,6 +11,7 @@ class URLImagePopup : public PopupView {
  public:
   static URLImagePopup* Create(CasualViewController* controller, engine::Object* parent, const std::string& url,
                                Done closeCallback, bool manualShow);
+  void Say(const std::string& title, const std::string& text);  // below the picture, in the player's language
   ~URLImagePopup() override { m_webImage.Dispose(); }
   void ClosePopup() override { Hide(std::exchange(m_closeCallback, {})); }
 
@@ -18,6 +20,7 @@ class URLImagePopup : public PopupView {
 
   engine::Handle<engine::Image> m_image;
   engine::Linked<engine::Object> m_waiting, m_failed;
+  engine::Linked<LMText> m_title, m_text;
   float fadeInLength = 0.5f;
   Done m_closeCallback;
   VexoImageCacher m_webImage;

@@ -193,18 +193,22 @@ TEST_F(SummaryTest, StaysWhereNoScreenFollows) {
   EXPECT_EQ(screen.Scene(), "GameSetup");
 }
 
-TEST_F(SummaryTest, AStageWhoseEventIsOverCantBePlayedAgain) {
-  RDStageEvent event;
-  event.reference = "over";
-  event.stageReference = "castle_dream";
-  screen.Data().StageEvents_2_1->SetDocuments({event});
-  screen->m_StageEvents->OnDataUpdated();
-  screen.Show();
-  screen.Pass(2);
-  EXPECT_FALSE(screen.Find("Ways/Replay")->Get<LMButton>()->IsInteractable());
-  screen.Tap("Ways/Replay");
-  screen.Pass(2);
-  EXPECT_EQ(screen.Scene(), "GameSummary");
+TEST(SummaryScreenTest, AStageThatItsEventHasClosedCantBePlayedAgain) {
+  for (auto [stage, leadsTo] : {std::pair("aurora_bay", "GameSummary"), {"castle_dream", "Game"}}) {
+    SCOPED_TRACE(stage);
+    SummaryScreen screen(0, stage);
+    RDStageEvent event;
+    event.reference = "over";
+    event.stageReference = stage;
+    screen.Data().StageEvents_2_1->SetDocuments({event});
+    screen->m_StageEvents->OnDataUpdated();
+    screen.Show();
+    screen.Pass(2);
+    EXPECT_EQ(screen.Find("Ways/Replay")->Get<LMButton>()->IsInteractable(), leadsTo == std::string("Game"));
+    screen.Tap("Ways/Replay");
+    screen.Pass(2);
+    EXPECT_EQ(screen.Scene(), leadsTo);
+  }
 }
 
 TEST_F(SummaryTest, WithoutCoinsThePlayerMayBuySomeOrLowerHisBet) {
