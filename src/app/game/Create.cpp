@@ -208,7 +208,7 @@ void CasualGame::Create() {
     auto say = [this](auto& text) { return m_localization->TranslateString(text.reference, text.fallback); };
     m_toasterManager->AddNotification(
         say(notice.title) + " - " + m_localization->TranslateString(notice.name, notice.name), say(notice.text),
-        notice.key);
+        notice.key, ToasterNotification::Way::Goals);
   }));
   m_goalEvents = Register(std::make_unique<GoalEvents>(
       *this, data, *m_goalPoolSets, [this](auto&&... wanted) { return m_goals->GetGoalSet(wanted...); }));
@@ -222,8 +222,8 @@ void CasualGame::Create() {
     auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
     return m_toasterManager->AddNotification(
         text("inbox_gift_received_toaster_title", "Gift From") + " - " + gift.From(),
-        text("inbox_gift_received_toaster_text", "You have received a gift! Claim it from the inbox."),
-        gift.msgData.id);
+        text("inbox_gift_received_toaster_text", "You have received a gift! Claim it from the inbox."), gift.msgData.id,
+        ToasterNotification::Way::Inbox);
   };
   m_inbox = Register(std::make_unique<Inbox>(*this, m_environment->inboxURL, webSend));
   m_platformInbox = Register(std::make_unique<PlatformInbox>(
@@ -235,7 +235,7 @@ void CasualGame::Create() {
         text("inbox_leaderboard_prize_toaster_title", "Leaderboard Prize") + " - " + letter.sender,
         text("inbox_leaderboard_prize_toaster_text",
              "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
-        letter.prize.src);
+        letter.prize.src, ToasterNotification::Way::Inbox);
   };
   auto* prizeMail = Register(std::make_unique<PrizeMail>(
       *m_platformInbox, *m_inventory, [this] { return IsOnline(); }, showPrize));

@@ -48,7 +48,8 @@ bool LumoraGame::IsNewUser() {
 bool LumoraGame::ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& offerSet) {
   const auto scene = m_sceneManager->m_ActiveSceneController;
   auto* screen = scene ? dynamic_cast<LMCasualViewController*>(scene->m_uiController.Get()) : nullptr;
-  auto* popup = screen ? DynamicOfferPopup::Create(offerSet, *screen) : nullptr;
+  if (!screen || (!offerSet->IsAskedFor() && !screen->AdmitWindow())) return false;
+  auto* popup = DynamicOfferPopup::Create(offerSet, *screen);
   if (popup) popup->DownloadAndShow();
   return popup;
 }

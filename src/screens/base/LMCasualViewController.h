@@ -21,6 +21,8 @@ class LMCasualViewController : public CasualViewController {
   // on the way, nothing else that is tapped leads elsewhere. Where there is no such screen, this one stays.
   void LeaveFor(Scenes scene, engine::Sprite background = {}, std::optional<SceneParameters> parameters = {});
   bool IsLeaving() const { return m_isLeaving; }
+  // Whether a window that nobody asked for may open here now. Each that may counts.
+  virtual bool AdmitWindow() { return true; }
 
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();

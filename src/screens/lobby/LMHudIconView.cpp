@@ -7,9 +7,8 @@
 #include "core/web/VexoTimeController.h"
 #include "events/live/GameEvent.h"
 #include "screens/lobby/LMHudIconViewController.h"
+#include "ui/texts/CountDownTimer.h"
 #include "ui/texts/Translate.h"
-
-using engine::TimeSpan;
 
 COMPONENT_FIELDS(LMHudIconView, m_button, m_animCntrl, m_iconImage, m_TimerText, m_badge, m_badgeText)
 
@@ -60,11 +59,8 @@ void LMHudIconView::Refresh() {
 }
 
 std::string LMHudIconView::GetTimerString() {
-  const auto& time = *CasualGame::Get()->m_time;
-  const TimeSpan left = m_resource->ResourceEndTime() - time.UtcNow();
-  if (left > TimeSpan::Hours(48)) return time.TimeSpanToDaysHoursString(left);
-  if (left > TimeSpan::Hours(1)) return time.TimeSpanToHoursMinutesString(left);
-  return left > TimeSpan() ? time.TimeSpanToMinutesSecondsString(left) : IconText();
+  const auto left = m_resource->ResourceEndTime() - CasualGame::Get()->m_time->UtcNow();
+  return left > engine::TimeSpan() ? CountDownTimer::FormatShortTime(left) : IconText();
 }
 
 std::string LMHudIconView::IconText() { return Translate(m_resource->m_hudIcon->m_hudIconData->IconText); }

@@ -29,6 +29,7 @@ class LMHudIconView : public engine::Component {
   virtual std::string IconText();  // where no time is left
   virtual bool ShowsTimer();
   void SetupImage(HudIconType imageType, const std::string& imagePath);
+  void ShowWithoutPicture() { m_spriteLoadComplete = true; }
 
   std::shared_ptr<GameEvent> m_resource;
   engine::Linked<engine::Image> m_iconImage;

@@ -4,12 +4,13 @@
 #include <cmath>
 
 #include "core/LumoraGame.h"
-#include "engine/draw/Canvas.h"
 #include "events/live/EventDepotController.h"
 #include "screens/lobby/EventNavigationController.h"
 #include "ui/tweens/VexoAnim.h"
 
 COMPONENT_FIELDS(LMHudIconViewController, m_scrollRect, m_leftArrowButton, m_rightArrowButton, m_hudIconTemplate)
+
+static constexpr int kIconsPerPage = 3;
 
 void LMHudIconViewController::Initialize(LMHudIconLocation location, int maxIcons, float refreshInterval) {
   m_location = location;
@@ -69,7 +70,7 @@ void LMHudIconViewController::RefreshViews() {
     view->Refresh();
     ++activeIcons;
   }
-  if (activeIcons != before) ToggleScrollButtons(activeIcons > 4);
+  if (activeIcons != before) ToggleScrollButtons(activeIcons > kIconsPerPage);
   OnViewRefreshed(activeIcons);
 }
 
@@ -96,29 +97,18 @@ void LMHudIconViewController::ToggleHudButtonsLock(bool shouldLock) {
     if (view) view->SetInteractable(shouldLock);
 }
 
-// To the next edge of a page that way.
+// To the next edge of a page that way. The view shows a page, and each icon stands on one.
 void LMHudIconViewController::ScrollContent(bool isLeft) {
-  const auto* canvas = GetObject().GetInParents<engine::Canvas>();
-  if (m_location != LMHudIconLocation::LobbyTop || !canvas) return;
-  const engine::Vec2 screen = canvas->GetScreenSize();
-  const int slots = screen.x / screen.y < 16 / 9.f ? 3 : 4;
-  if (activeIcons <= slots) return;
-
   auto& content = *m_scrollRect->GetContent();
-  const float hidden = content.GetRect()->GetWidth() - m_scrollRect->GetViewport()->GetRect()->GetWidth();
-  const float pages = std::round(hidden / (content.GetRect()->GetWidth() / float(activeIcons)));
-  if (pages < 1) return;  // all of them are in sight
+  const float page = m_scrollRect->GetViewport()->GetRect()->GetWidth();
+  const float hidden = content.GetRect()->GetWidth() - page;
+  if (m_location != LMHudIconLocation::LobbyTop || hidden <= 0) return;
 
   constexpr float SCROLL_TOLERANCE = 0.01f, SCROLL_ANIM_TIME_IN_SECONDS = 0.25f;
-  const float position = std::clamp(m_scrollRect->GetNormalizedPosition().x, 0.f, 1.f);
-  // The left arrow looks for the page from the left end, the right one from the right end.
-  const float way = isLeft ? position : 1 - position;
-  float edge = 0;
-  for (int page = 0; page < int(pages) && way > edge + 1 / pages + SCROLL_TOLERANCE; ++page) edge += 1 / pages;
-  const float target = std::clamp(isLeft ? edge : 1 - edge, 0.f, 1.f);
-
   engine::Vec2 place = content.GetRect()->GetAnchoredPosition();
-  place.x = std::clamp(place.x + hidden * (position - target), -hidden, 0.f);
+  const float pages = -place.x / page;
+  const float target = isLeft ? std::ceil(pages - SCROLL_TOLERANCE) - 1 : std::floor(pages + SCROLL_TOLERANCE) + 1;
+  place.x = -std::clamp(target * page, 0.f, hidden);
   ToggleHudButtonsLock(true);
   VexoAnim::Get()->AnchoredTranslate(&content, place, SCROLL_ANIM_TIME_IN_SECONDS,
                                      {.onComplete = engine::Bind(this, [this] { ToggleHudButtonsLock(false); })});

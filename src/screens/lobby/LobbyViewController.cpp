@@ -16,6 +16,7 @@
 #include "events/offers/TSOs.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
+#include "screens/base/AlertPopup.h"
 #include "screens/bonuses/AdBonusPopup.h"
 #include "screens/collection/CollectionSceneController.h"
 #include "screens/support/StoreRatingPrompt.h"
@@ -24,7 +25,6 @@
 #include "store/purchases/VexoPaymentProvider.h"
 #include "store/videos/AdsController.h"
 #include "ui/popups/OkPopup.h"
-#include "ui/popups/URLImagePopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/tweens/VexoAnim.h"
 
@@ -95,9 +95,15 @@ void LobbyViewController::LookAtReceipts() {
 void LobbyViewController::TellNotices() {
   VexoTimer::SetTimeout(this, kBetweenNotices, [this] {
     if (m_toaster->GetState() == CasualViewBase::ViewState::Inactive && !IsBusy())
-      if (const auto notice = m_Lumora->m_toasterManager->GetLatestNotification()) m_toaster->Tell(*notice);
+      if (const auto notice = m_Lumora->m_toasterManager->GetLatestNotification())
+        m_toaster->Tell(*notice, engine::Bind(this, [this, way = notice->m_way] { Follow(way); }));
     TellNotices();
   });
+}
+
+void LobbyViewController::Follow(ToasterNotification::Way way) {
+  if (way == ToasterNotification::Way::Goals) OnGoalsButtonClick();
+  if (way == ToasterNotification::Way::Inbox) OnInboxButtonClick();
 }
 
 void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {
@@ -158,7 +164,8 @@ void LobbyViewController::OnDailyBonusClosed(int amount) {
     ShowLobbyPopups();
   });
   const bool isCollected = m_Lumora->m_playerBonus->GetDailyBonus()->GetSecondsUntilNextBonus() > 0;
-  if (!isCollected || !OfferVideo("daily_bonus_ads", "DailyBonusAdMultiplier", amount, goOn)) ShowLobbyPopups();
+  if (!isCollected || !OfferVideo("daily_bonus_ads", "DailyBonusAdMultiplier", amount, goOn)) return ShowLobbyPopups();
+  AdmitWindow();  // which the video's was
 }
 
 void LobbyViewController::OnTimedBonusButtonPressed() { m_TimedBonusExplanationPopupView->Show(); }
@@ -184,11 +191,10 @@ void LobbyViewController::ShowLobbyPopups() {
     if (!hasMore) ShowOffers();
   }));
   for (auto& alert : GetAlerts(*m_Lumora)) {
-    auto onClosed = [queue = std::weak_ptr(queue), alert] {
-      alert->UpdateViewed();
+    if (!AdmitWindow()) break;
+    queue->Add(MakeAlertPopup(*this, alert, true, [queue = std::weak_ptr(queue)] {
       if (auto next = queue.lock()) next->CloseCallback();
-    };
-    queue->Add(URLImagePopup::Create(this, &GetObject(), alert->m_alertData->imageUrl, onClosed, true));
+    }));
   }
   queue->ShowNext();
 }

@@ -26,6 +26,8 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   bool CheckDailyBonus();     // shows it when it is due
   void OnInventoryChanged();  // the bars show what the player has now
   void OnSaleComplete() override { OnInventoryChanged(); }
+  // Two windows a visit come by themselves after the daily bonus. The others wait for the next visits.
+  bool AdmitWindow() override { return m_windowsToCome > 0 && m_windowsToCome--; }
   void OnMenuUserProfile();
 
   // ---------- ways out
@@ -43,6 +45,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   bool IsBusy() const;  // with what he has opened himself
   void LookAtReceipts();
   void TellNotices();
+  void Follow(ToasterNotification::Way way);
   void ShowWhatIsDue();
   void AskForAge();
   void OfferDailyBonus();
@@ -65,5 +68,6 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   std::shared_ptr<PopupQueue> m_lobbyPopupQueue;
   bool m_mayPlay = false;
   bool m_hasShownOffers = false;
+  int m_windowsToCome = 2;
   static bool m_isFirstLobbyVisit;  // of this run
 };

@@ -11,8 +11,8 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(StageView, m_title, m_banner, m_icon, m_foil, m_lock, m_lockText, m_jackpot, m_mastery, m_leader,
-                 m_events, m_loading, m_loadingText, m_button, m_motion)
+COMPONENT_FIELDS(StageView, m_title, m_lockedTitle, m_banner, m_icon, m_foil, m_lock, m_lockText, m_jackpot, m_mastery,
+                 m_leader, m_events, m_loading, m_loadingText, m_button, m_motion)
 
 namespace {
 
@@ -28,7 +28,7 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
   m_isNew = isNew;
   m_lobbyViewController = &lobbyViewController;
   const auto& look = *m_stageData->m_assets;
-  m_title->SetText(m_stageData->m_stage->name, true);
+  for (auto& title : {m_title, m_lockedTitle}) title->SetText(m_stageData->m_stage->name, true);
   m_title->SetColor(ColorHelper::HexToRGB(look.stageTitleColorHex));
   m_banner->SetColor(ColorHelper::HexToRGB(look.stageBannerColorHex));
   m_jackpot->Setup(m_stageData);

@@ -31,7 +31,7 @@ class StageView : public engine::Component {
   void UpdateStageLockAnimation();
   void ShowWhyLocked();
 
-  engine::Linked<LMText> m_title, m_lockText;
+  engine::Linked<LMText> m_title, m_lockedTitle, m_lockText;
   engine::Linked<engine::Image> m_banner, m_icon;
   engine::Linked<engine::Object> m_foil;  // sparkles on precious ones
   engine::Linked<engine::Animator> m_lock;

@@ -7,9 +7,10 @@ namespace {
 constexpr const char* kEnabledSetting = "toaster_notification_enabled";
 }
 
-bool ToasterManager::AddNotification(const std::string& title, const std::string& text, const std::string& key) {
+bool ToasterManager::AddNotification(const std::string& title, const std::string& text, const std::string& key,
+                                     ToasterNotification::Way way) {
   if (!IsEnabled() || !m_displayedKeys.insert(key).second) return false;
-  m_toasterNotifications.push_back({title, text});
+  m_toasterNotifications.push_back({title, text, way});
   return true;
 }
 

@@ -10,13 +10,17 @@
 class Features;
 
 struct ToasterNotification {
+  enum class Way { None, Goals, Inbox };
   std::string m_title, m_text;
+  Way m_way = Way::None;  // where it can be acted upon
 };
 
 class ToasterManager : public VexoController {
  public:
   explicit ToasterManager(Features& features) : m_features(features) {}
-  bool AddNotification(const std::string& title, const std::string& text, const std::string& key);  // false: refused
+  // False: refused.
+  bool AddNotification(const std::string& title, const std::string& text, const std::string& key,
+                       ToasterNotification::Way way = ToasterNotification::Way::None);
   std::optional<ToasterNotification> GetLatestNotification();  // takes the oldest one out
   bool IsEnabled() const;
   static bool GetNotificationPreference();  // the player's own switch

@@ -64,7 +64,7 @@ TEST_F(EventIconsTest, ShowsWhatRunsTheMostImportantFirst) {
   std::vector<std::string> times;
   for (auto* icon : Icons()) times.push_back(icon->FindChild("Time")->Get<engine::Text>()->GetText());
   ASSERT_EQ(times.size(), 4u);
-  EXPECT_THAT(times[1], testing::StartsWith("01h"));  // of equal ones the one that ends first
+  EXPECT_EQ(times[1], "1h");  // of equal ones the one that ends first
   EXPECT_THAT(times[2], testing::HasSubstr("d "));
 
   game.SetTime("2026-05-29T20:00:00Z");
@@ -87,7 +87,7 @@ TEST_F(EventIconsTest, PagesWhatHasNoRoom) {
 }
 
 TEST_F(EventIconsTest, StandsStillWhereAllAreInSight) {
-  Open({{"a", 1}, {"b", 2}, {"c", 3}, {"d", 4}});
+  Open({{"a", 1}, {"b", 2}, {"c", 3}});
   EXPECT_EQ(game.Find("Events/Right"), nullptr);
   auto* row = game.Find("Events")->Get<LMHudIconViewController>();
   const float before = Place();

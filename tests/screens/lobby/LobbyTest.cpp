@@ -259,6 +259,14 @@ TEST_F(LobbyTest, TellsWhatHasHappenedOneAfterTheOther) {
   EXPECT_EQ(game.Text("Notice/Title"), "A Gift");
 }
 
+TEST_F(LobbyTest, ANoticeLeadsToWhatItTells) {
+  game->m_toasterManager->AddNotification("Ten Bingos", "Done!", "goal", ToasterNotification::Way::Goals);
+  game.Open("Lobby");
+  game.Tap("Notice");
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "Goals");
+}
+
 TEST_F(LobbyTest, EntersTheFirstStageForAGuide) {
   game.Open("Lobby");
   auto* stages = game.Find("Stages")->Get<LobbyStageContainer>();
@@ -395,6 +403,27 @@ TEST_F(LobbyTest, ShowsTheAlertsAfterTheDailyBonus) {
   }
   EXPECT_FALSE(PopupView::GetFrontMostPopup());
   EXPECT_FALSE(IsAsked());
+}
+
+TEST_F(LobbyTest, KeepsTheThirdWindowForTheNextVisit) {
+  std::vector<RDAlert> alerts(3);
+  std::vector<RDAlertEvent> events(3);
+  for (std::size_t i = 0; i < 3; ++i) {
+    events[i].reference = alerts[i].reference = "news" + std::to_string(i);
+    events[i].eventSchedule = "always";
+  }
+  game.Data().Alerts_2_1->SetDocuments(alerts);
+  game.Data().AlertEvents_2_4->SetDocuments(events);
+  game->OnDataUpdated();
+  for (const int expected : {2, 1, 0}) {
+    game.Open("Lobby");
+    int windows = 0;
+    for (; PopupView::GetFrontMostPopup(); ++windows) {
+      PressBack();
+      game.Pass(1);
+    }
+    EXPECT_EQ(windows, expected);
+  }
 }
 
 TEST_F(LobbyTest, ShowsNothingToWhoeverIsLeaving) {
