@@ -1,0 +1,92 @@
+// Pictures of whatever a player can see, with whatever he owns. Lines from the standard input say what he does:
+//
+//   build/release/benchmarks/album build/album 1920x1440 <<END
+//   come                     to the lobby, from the start of the game
+//   level 32
+//   own unicorn=8
+//   scene UserProfile        at once, without the way there
+//   tap DauberTab
+//   picture daubers          build/album/daubers.png
+//   END
+//
+// He also can: pass SECONDS, back, close (all windows), lobby (finds the way there), stage NAME, round
+// Hand|Two|Fifteen, play (until the summary).
+#include <cstdio>
+#include <iostream>
+#include <map>
+
+#include "core/scenes/CasualSceneManager.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/levels/ExpUtils.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Display.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "kit/TempHome.h"
+#include "screens/play/Player.h"
+
+namespace {
+
+constexpr int kPatience = 40;  // looks, a tenth of a second apart
+
+void Own(const std::string& item, int quantity) {
+  auto& inventory = *Player::Game().m_inventory;
+  inventory.Transaction(item, quantity - inventory.QuantityOfItem(item), "album", "album");
+}
+
+void Tap(Player& player, const std::string& what) {
+  for (int look = 0; look < kPatience && !player.Find(what); ++look) player.Pass(0.1f);
+  if (!player.Find(what)) throw std::runtime_error("it isn't there:" + player.WordsInSight());
+  player.Tap(*player.Find(what));
+}
+
+void TakePicture(Player& player, const std::filesystem::path& file) {
+  const auto& screen = engine::TheScreen();
+  engine::Display display({.width = screen.width, .height = screen.height});
+  player.Pass(0.2f);
+  engine::SaveFile(file, engine::EncodePng(engine::TakePicture(display)));
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  if (count < 2) return std::fputs("album FOLDER [WxH]\n", stderr), 2;
+  const std::filesystem::path album = words[1];
+  std::filesystem::create_directories(album);
+  auto& screen = engine::TheScreen();
+  screen.width = 1920, screen.height = 1080;
+  if (count > 2) std::sscanf(words[2], "%dx%d", &screen.width, &screen.height);
+
+  TempHome home;
+  services::Server services;
+  Player player(services);
+  using What = const std::string&;
+  const std::map<std::string, std::function<void(What)>> deeds{
+      {"come", [&](What) { player.ComeToLobby(); }},
+      {"level", [&](What what) { Own("xp", int(ExpUtils::TotalExpForLevel(std::stoi(what)))); }},
+      {"own", [&](What what) { Own(what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1))); }},
+      {"scene", [&](What what) { Player::Game().m_sceneManager->LoadScene(what), player.Pass(3); }},
+      {"tap", [&](What what) { Tap(player, what); }},
+      {"pass", [&](What what) { player.Pass(std::stof(what)); }},
+      {"back", [&](What) { player.PressBack(), player.Pass(1); }},
+      {"close", [&](What) { player.ClosePopups(); }},
+      {"lobby", [&](What) { player.FindWayToLobby(); }},
+      {"stage", [&](What what) { player.ChooseStage(what); }},
+      {"round",
+       [&](What what) {
+         player.StartRound(what == "Hand" ? Cards::ByHand : what == "Two" ? Cards::Two : Cards::Fifteen);
+       }},
+      {"play", [&](What) { player.PlayRound(); }},
+      {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
+  };
+  for (std::string line; std::getline(std::cin, line);) {
+    const auto space = std::min(line.find(' '), line.size());
+    const auto deed = deeds.find(line.substr(0, space));
+    try {
+      if (deed == deeds.end()) throw std::runtime_error("nobody can do that");
+      deed->second(space < line.size() ? line.substr(space + 1) : "");
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "%s: %s\n", line.c_str(), error.what());
+    }
+  }
+}
