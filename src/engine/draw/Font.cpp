@@ -186,7 +186,7 @@ void Font::Shape(std::string_view text, int firstByte, int level, std::vector<Le
   if (level % 2) std::reverse(out.begin() + long(first), out.end());  // they came from the left
 }
 
-std::vector<Letter> ShapeText(std::string_view text, FontUse use) {
+static std::vector<Letter> ShapeAnew(std::string_view text, FontUse use) {
   std::vector<Letter> letters;
   const auto levels = FindLevels(text);
   const Font* font = nullptr;
@@ -209,10 +209,22 @@ std::vector<Letter> ShapeText(std::string_view text, FontUse use) {
   return letters;
 }
 
+// Screens that come again, lists that scroll and numbers that roll show the same texts over and over.
+static std::map<FontUse, std::map<std::string, std::vector<Letter>, std::less<>>> g_shaped;
+
+std::vector<Letter> ShapeText(std::string_view text, FontUse use) {
+  constexpr std::size_t kMost = 1000;
+  auto& shaped = g_shaped[use];
+  if (auto known = shaped.find(text); known != shaped.end()) return known->second;
+  if (shaped.size() >= kMost) shaped.clear();
+  return shaped.emplace(text, ShapeAnew(text, use)).first->second;
+}
+
 const Font& GetFirstFont(FontUse use) { return *TheFonts().Get(use).front(); }
 
 void SetTextLanguage(const std::string& code) {
   TheFonts().SetLanguage(code);
+  g_shaped.clear();
   Graphic::RebuildAll();
 }
 

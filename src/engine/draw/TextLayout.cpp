@@ -52,7 +52,7 @@ TextLayout::TextLayout(Wish wanted) : wish(std::move(wanted)), size(wish.size) {
     }
     lines = tryOut(float(low));
   }
-  Stand(lines);
+  Stand(wish.wraps ? Balance(std::move(lines)) : lines);
   if (!rich.marks.empty()) {
     for (auto& letter : letters) letter.color = rich.ColorAt(letter.byte), letter.byte = rich.ByteBefore(letter.byte);
     for (auto& stop : stops) stop.byte = &stop == &stops.back() ? int(wish.text.size()) : rich.ByteBefore(stop.byte);
@@ -85,6 +85,26 @@ std::vector<TextLayout::Line> TextLayout::BreakLines(float widest) const {
     }
   }
   lines.push_back({begin, m_shaped.size(), inked});
+  return lines;
+}
+
+// Where lines may end behind each letter, a last line of one or two is torn from its word: then all are equally long.
+std::vector<TextLayout::Line> TextLayout::Balance(std::vector<Line> lines) const {
+  constexpr std::size_t kFewest = 3;
+  if (lines.size() < 2 || lines.back().end - lines.back().begin >= kFewest) return lines;
+  const std::size_t begin = lines.back().begin;
+  if (m_shaped[begin - 1].code == kSpace || m_shaped[begin - 1].code == kNewLine) return lines;
+  float narrow = 0, wide = wish.width / size;
+  while (wide - narrow > 0.1f) {
+    const float middle = (narrow + wide) / 2;
+    auto tried = BreakLines(middle);
+    if (tried.size() > lines.size() ||
+        std::ranges::any_of(tried, [&](auto& line) { return line.width > middle + 0.01f; })) {
+      narrow = middle;
+    } else {
+      wide = middle, lines = std::move(tried);
+    }
+  }
   return lines;
 }
 

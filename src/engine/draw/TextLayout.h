@@ -45,6 +45,7 @@ struct TextLayout {
     float width;             // in ems, without the spaces at its end
   };
   std::vector<Line> BreakLines(float widthInEms) const;
+  std::vector<Line> Balance(std::vector<Line> lines) const;
   std::vector<std::size_t> OrderFromLeft(std::size_t begin, std::size_t end) const;
   void Stand(const std::vector<Line>& lines);
 

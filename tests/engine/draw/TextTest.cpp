@@ -127,6 +127,9 @@ TEST_F(TextTest, WrapsAndMeasures) {
   EXPECT_NEAR(text.GetPreferredHeight(), 4 * line, 0.1f);
   text.SetText("一二三四五六!”");
   EXPECT_NEAR(text.GetPreferredHeight(), 3 * line, 0.1f) << "nor may what closes a sentence";
+  text.SetText("一二三四");  // three to a line would leave one alone
+  EXPECT_NEAR(text.GetPreferredHeight(), 2 * line, 0.1f);
+  EXPECT_NEAR(text.GetPreferredWidth(), 2 * 20, 2) << "two and two";
   text.SetText("unbreakable");
   EXPECT_NEAR(text.GetPreferredHeight(), line, 0.1f) << "a long word is never cut";
   EXPECT_GT(text.GetPreferredWidth(), 60);
