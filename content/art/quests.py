@@ -2,7 +2,7 @@
 from random import Random
 
 from emoji import emoji
-from events import poster, words
+from events import poster
 from landscape import (HEIGHT, WIDTH, clouds, far_hills, fir, flowers, hill, lights, mountain, shade_of_top_bar, sky,
                        tree)
 from screens import garland
@@ -213,18 +213,18 @@ def ice_palace():
 
 # ---------- how to take part
 
-def help_picture(title, colours, point, prize, ground):
-    """1244 x 724: what to do, in three pictures."""
-    b = rect(0, 0, 1244, 724, linear(*colours)) + rays(622, 380, 1000, 16, '#fff', .1) + ground
-    for x, colours, text in ((212, ('#1884f5', '#0646b4'), 'Daub'), (622, ('#a94cff', '#5412a8'), 'Add'), (1032, ('#ffb814', '#dc7400'), 'Win')):
-        b += rect(x - 176, 218, 352, 390, '#04123a', 44, opacity=.3, filter=blur(10))
-        b += rect(x - 176, 204, 352, 386, '#ffffff', 44) + rect(x - 168, 212, 336, 370, linear(*colours), 36)
-        b += words(text, x, 556, 70, '#04123a')
-    b += ''.join(rect(88 + k % 3 * 86, 246 + k // 3 * 82, 78, 74, '#ffe08a' if k == 4 else '#ffffff', 14) for k in range(9))
-    b += emoji(point, 180, 334, 66) + emoji('backhand-index-pointing-up', 222, 366, 110)
-    b += emoji(point, 522, 262, 200) + emoji(prize, 928, 252, 208)
-    b += ''.join(path(f'M{x} 378h34v-34l56 52l-56 52v-34h-34z', '#ffffff', stroke='#04123a', stroke_width=8, stroke_linejoin='round') for x in (372, 782))
-    return group(b + words(title, 622, 140, 108, '#4a1fa8'), clip_path=clip(rect(0, 0, 1244, 724, '#fff', 30)))
+def help_picture(colours, point, prize, ground):
+    """1244 x 724: what to do, in three pictures. The game writes on the dark part below them."""
+    b = rect(0, 0, 1244, 724, linear(*colours)) + rays(622, 260, 1000, 16, '#fff', .1) + ground
+    b += rect(0, 480, 1244, 244, linear(('#1b0b5e', 0), ('#1b0b5e', .85)))
+    for x, colours in ((212, ('#1884f5', '#0646b4')), (622, ('#a94cff', '#5412a8')), (1032, ('#ffb814', '#dc7400'))):
+        b += rect(x - 176, 82, 352, 390, '#04123a', 44, opacity=.3, filter=blur(10))
+        b += rect(x - 176, 68, 352, 386, '#ffffff', 44) + rect(x - 168, 76, 336, 370, linear(*colours), 36)
+    b += ''.join(rect(82 + k % 3 * 90, 128 + k // 3 * 90, 82, 82, '#ffe08a' if k == 4 else '#ffffff', 14) for k in range(9))
+    b += emoji(point, 176, 222, 74) + emoji('backhand-index-pointing-up', 222, 258, 116)
+    b += emoji(point, 512, 150, 220) + emoji(prize, 918, 144, 228)
+    b += ''.join(path(f'M{x} 242h34v-34l56 52l-56 52v-34h-34z', '#ffffff', stroke='#04123a', stroke_width=8, stroke_linejoin='round') for x in (372, 782))
+    return group(b, clip_path=clip(rect(0, 0, 1244, 724, '#fff', 30)))
 
 
 def sprites():
@@ -242,9 +242,9 @@ def sprites():
     grass = path('M0 640Q420 560 800 630T1244 600V724H0Z', linear('#a9ec6a', '#1d7d52'))
     snow = path('M0 640Q420 560 800 630T1244 600V724H0Z', linear('#ffffff', '#8fbcec'))
     for name, picture in {
-            'carnival': ('Carnival Week', ('#5a1fb8', '#f58ad6'), 'ticket', 'wrapped-gift', grass),
-            'summit': ('Summit Fever', ('#1470e0', '#bdefff'), 'compass', 'wrapped-gift', grass),
-            'castle': ('Castle Builders', ('#3a1fb0', '#ffa8d8'), 'brick', 'wrapped-gift', grass),
-            'polar': ('Penguin Trail', ('#0a1450', '#5fc8d8'), 'fish', 'wrapped-gift', snow)}.items():
+            'carnival': (('#5a1fb8', '#f58ad6'), 'ticket', 'wrapped-gift', grass),
+            'summit': (('#1470e0', '#bdefff'), 'compass', 'wrapped-gift', grass),
+            'castle': (('#3a1fb0', '#ffa8d8'), 'brick', 'wrapped-gift', grass),
+            'polar': (('#0a1450', '#5fc8d8'), 'fish', 'wrapped-gift', snow)}.items():
         yield Sprite(f'events/{name}-help', 1244, 724, help_picture(*picture))
     yield Sprite('events/summit-ticket', 1244, 724, poster(valley(Random(11)), 'ram', 'admission-tickets', 'compass'))

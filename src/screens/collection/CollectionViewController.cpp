@@ -52,8 +52,10 @@ void CollectionViewController::OnMenuBack() {
 }
 
 void CollectionViewController::OpenHelpScreen() {
-  if (m_Lumora->IsOnlineAndTimeValid())
-    URLImagePopup::Create(this, &GetObject(), m_collectionEvent->m_art->popupWindow, {}, false);
+  if (!m_Lumora->IsOnlineAndTimeValid()) return;
+  auto& art = *m_collectionEvent->m_art;
+  if (auto* popup = URLImagePopup::Create(this, &GetObject(), art.popupWindow, {}, false))
+    popup->Say(art.displayName, "Find them on your cards, add them here, and win prizes!");
 }
 
 void CollectionViewController::RefreshTopBar() { m_HUDMenuView->RefreshInventoryData(); }
