@@ -70,7 +70,7 @@ class People {
     self["locale"] = "en_US";
     self["timezone"] = 0;
     self["age_range"] = {{"min", 21}};
-    self["friends"] = {{"data", Friends(caller)}};
+    self["friends"] = {{"data", Friends(caller, 10)}};
     return engine::JsonText(self);
   }
   Reply ReadFriends(const Call& call) {
@@ -125,9 +125,9 @@ class People {
     auto rows = m_database.Run("SELECT id, first, last FROM people WHERE id = ?", {id});
     return rows.empty() ? JsonValue() : Describe(rows[0]);
   }
-  JsonValue Friends(const std::string& person) {
+  JsonValue Friends(const std::string& person, int most = -1) {  // -1: all
     JsonValue friends = JsonValue::array();
-    for (auto& row : m_database.Run("SELECT id, first, last FROM people WHERE id != ? LIMIT 25", {person}))
+    for (auto& row : m_database.Run("SELECT id, first, last FROM people WHERE id != ? LIMIT ?", {person, most}))
       friends.push_back(Describe(row));
     return friends;
   }

@@ -5,7 +5,7 @@
 #include "core/LumoraGame.h"
 #include "ui/texts/OthersWords.h"
 
-COMPONENT_FIELDS(FriendCard, m_name, m_animal, m_face, m_send, m_sent)
+COMPONENT_FIELDS(FriendCard, m_name, m_animal, m_face, m_motion, m_send, m_sent)
 
 void FriendCard::Setup(const Casual::FacebookUserData& person, OnSend onSend) {
   m_facebookId = person.id;

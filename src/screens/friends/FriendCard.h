@@ -2,6 +2,7 @@
 #pragma once
 #include "accounts/social/FacebookRecords.h"
 #include "engine/draw/Image.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/SceneFile.h"
 #include "ui/texts/LMText.h"
 #include "ui/widgets/LMButton.h"
@@ -15,8 +16,9 @@ class FriendCard : public engine::Component {
   using OnSend = std::function<void(const std::string& facebookId)>;
 
   void Setup(const Casual::FacebookUserData& person, OnSend onSend);
-  void ShowGift(const Gift* gift);  // none: there are no gifts
-  void LoadFace();                  // asks for his picture, once
+  void ShowGift(const Gift* gift);               // none: there are no gifts
+  void LoadFace();                               // asks for his picture, once
+  void Jump() { m_motion->SetTrigger("Jump"); }  // his gift has arrived
   void OnSendClicked() { m_onSend(m_facebookId); }
 
   const std::string& GetFacebookId() const { return m_facebookId; }
@@ -27,6 +29,7 @@ class FriendCard : public engine::Component {
   engine::Linked<LMText> m_name;
   engine::Linked<engine::Object> m_animal;  // until his own face has come
   engine::Linked<engine::Image> m_face;
+  engine::Linked<engine::Animator> m_motion;
   engine::Linked<LMButton> m_send;
   engine::Linked<engine::Object> m_sent;
   std::string m_facebookId;

@@ -7,10 +7,12 @@
 #include "accounts/social/FacebookGraph.h"
 #include "bonuses/gifts/Gifts.h"
 #include "core/LumoraGame.h"
+#include "core/web/NetworkStatusCentre.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/sound/LMSoundController.h"
 #include "ui/texts/Translate.h"
 
 COMPONENT_FIELDS(FriendsView, m_left, m_known, m_alone, m_waiting, m_list, m_gifts, m_brings, m_giftsLeft,
@@ -28,6 +30,7 @@ void FriendsView::Setup(LumoraGame& game, std::function<void()> onConnected) {
 
 void FriendsView::OnShowStart(Done onShowComplete) {
   BeginDay();
+  m_invitation->CountGuests(*m_game);
   if (m_answer == Answer::None && m_game->IsFacebookConnected()) {
     AskForFriends();
   } else {
@@ -68,6 +71,7 @@ void FriendsView::AskForFriends() {
 }
 
 void FriendsView::OnConnectClicked() {
+  if (!m_game->m_networkStatus->IsNetworkAvailable()) return Say("Network connection not found");
   m_connect->SetState(false, LMColorPallettes::LMButton_Gray);
   GetObject().GetInParents<LMCasualViewController>()->FacebookConnect(engine::Bind(this, [this](bool success) {
     m_connect->SetState(true, LMColorPallettes::LMButton_Blue);
@@ -82,7 +86,7 @@ void FriendsView::ShowPage() {
   const bool isConnected = m_game->IsFacebookConnected(), isKnown = isConnected && !m_friends.empty();
   const bool isWaiting = isConnected && m_answer == Answer::Waiting,
              hasFailed = isConnected && m_answer == Answer::Failed;
-  const bool canInvite = m_invitation->Show(*m_game, isConnected && !hasFailed);
+  const bool canInvite = m_invitation->Show(isConnected && !hasFailed);
   m_left->GetRect()->SetSize({canInvite ? kWidth : kWholeWidth, m_left->GetRect()->GetHeight()});
   m_known->SetActive(isKnown);
   m_waiting->SetActive(!isKnown && isWaiting);
@@ -107,13 +111,13 @@ void FriendsView::ShowGifts() {
   const auto gift = FindGift(*m_game);
   const auto group = gift ? gift->GetScaledRewardGroup(m_game->m_inventory->GetUserLevel()) : std::nullopt;
   const bool isSure = group && group->grantMethod == GrantMethod::All && !group->Rewards.empty();
-  m_gifts->SetActive(gift != nullptr);
-  m_brings->GetObject().SetActive(isSure);
-  if (isSure) m_brings->Show(group->Rewards.front());
   const int left = gift ? gift->GetNumGiftsToSend() : 0;
+  m_gifts->SetActive(gift != nullptr);
+  m_brings->GetObject().SetActive(isSure && left > 0);
+  if (isSure) m_brings->Show(group->Rewards.front());
   m_giftsLeft->SetActive(left > 0);
-  m_nextGifts->GetObject().SetActive(left == 0);
   m_giftsLeftCount->SetText(std::to_string(left), false, true);
+  m_nextGifts->GetObject().SetActive(left == 0);
   m_list->ShowGifts(gift);
 }
 
@@ -128,28 +132,29 @@ void FriendsView::Send(const std::string& facebookId) {
                             auto* card = m_list->Find(facebookId);
                             if (isSent && card) return Fly(*card);
                             ShowGifts();
-                            if (!isSent) SayThatItFailed();
+                            if (!isSent) Say("This gift couldn't be sent. Try again later!");
                           }),
              sender);
   ShowGifts();
 }
 
 void FriendsView::Fly(FriendCard& card) {
+  const std::string facebookId = card.GetFacebookId();
   auto* gift = engine::Object::Copy(*m_flyingGift, m_flyingGift->GetParent());
   gift->SetActive(true);
   const auto from = gift->GetLocalPosition(), to = gift->GetParent()->ToLocal(card.GetFacePosition());
   const engine::Vec3 between{(from.x + to.x) / 2, std::max(from.y, to.y) + 120, 0};
+  const auto arrive = engine::Bind(this, [this, facebookId, gift = engine::Handle(gift)] {
+    gift->Destroy();
+    ShowGifts();
+    if (auto* card = m_list->Find(facebookId)) card->Jump();
+    if (m_game->audioController) m_game->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnRewardPopupCollect);
+  });
   VexoAnim::Get()->TranslatePathBezier(gift, from, between, to, 0.5f,
-                                       {.onComplete = engine::Bind(this,
-                                                                   [this, gift = engine::Handle(gift)] {
-                                                                     if (gift) gift->Destroy();
-                                                                     ShowGifts();
-                                                                   }),
-                                        .curveType = VexoAnimEaseType::EaseInOutQuad});
+                                       {.onComplete = arrive, .curveType = VexoAnimEaseType::EaseInOutQuad});
 }
 
-void FriendsView::SayThatItFailed() {
+void FriendsView::Say(const std::string& message) {
   auto* controller = GetObject().GetInParents<LMCasualViewController>();
-  OkPopup::CreateWithOk(controller, &controller->GetObject(), "This gift couldn't be sent. Try again later!", "", {},
-                        "OK");
+  OkPopup::CreateWithOk(controller, &controller->GetObject(), message, "", {}, "OK");
 }

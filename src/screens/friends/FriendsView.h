@@ -27,7 +27,7 @@ class FriendsView : public CasualView {
   void ShowGifts();
   void Send(const std::string& facebookId);
   void Fly(FriendCard& card);
-  void SayThatItFailed();
+  void Say(const std::string& message);
 
   engine::Linked<engine::Object> m_left;  // all but the invitation
   engine::Linked<engine::Object> m_known, m_alone, m_waiting;

@@ -12,13 +12,21 @@
 
 COMPONENT_FIELDS(InvitationView, m_own, m_theirs, m_rewardTemplate, m_when, m_count, m_bar, m_invite)
 
-bool InvitationView::Show(LumoraGame& game, bool isFocus) {
+void InvitationView::CountGuests(LumoraGame& game) {
   m_game = &game;
-  const auto& referrals = *game.m_referrals;
+  m_guests = game.m_referrals->GetNumReferrerRewards();
+  game.m_referrals->QueryCompletions(engine::Bind(this, [this](std::optional<int> completions) {
+    if (!completions) return;
+    m_guests = *completions;
+    ShowGuests();
+  }));
+}
+
+bool InvitationView::Show(bool isFocus) {
+  const auto& referrals = *m_game->m_referrals;
   const auto referral = referrals.GetCurrentReferral();
   const auto own = referrals.GetReferrerGift(), theirs = referrals.GetRefereeGift();
-  const int guests = referrals.GetNumReferrerRewards();
-  const bool isWorthwhile = own && theirs && guests < referrals.GetMaxReferrerRewards();
+  const bool isWorthwhile = own && theirs && m_guests < referrals.GetMaxReferrerRewards();
   GetObject().SetActive(isWorthwhile);
   if (!isWorthwhile) return false;
   m_invite->GetObject().Get<engine::Animator>()->SetEnabled(isFocus);
@@ -28,18 +36,14 @@ bool InvitationView::Show(LumoraGame& game, bool isFocus) {
   GiftAmount::ShowAll(*m_theirs, m_rewardTemplate, *theirs, kRows);
   m_when->SetText(Translate("When your friend reaches level {0}", {std::to_string(referral->refereeCompletionLevel)}),
                   false);
-  ShowCount(guests);
-  game.m_referrals->QueryCompletions(engine::Bind(this, [this](std::optional<int> completions) {
-    if (completions) ShowCount(*completions);
-  }));
+  ShowGuests();
   return true;
 }
 
-void InvitationView::ShowCount(int guests) {
-  const int most = m_game->m_referrals->GetMaxReferrerRewards();
-  guests = std::clamp(guests, 0, most);
+void InvitationView::ShowGuests() {
+  const int most = m_game->m_referrals->GetMaxReferrerRewards(), guests = std::clamp(m_guests, 0, most);
   m_count->SetText(fmt::format("{}/{}", guests, most), false);
-  m_bar->SetValue(float(guests) / float(std::max(most, 1)));
+  m_bar->SetValue(most > 0 ? float(guests) / float(most) : 0);
 }
 
 void InvitationView::OnInviteClicked() {
@@ -54,14 +58,14 @@ void InvitationView::OnInviteClicked() {
 }
 
 void InvitationView::Share() {
+  auto& network = *m_game->m_facebook;
   const auto& referrals = *m_game->m_referrals;
-  const auto onShared = engine::Bind(this, [this] {
-    if (m_game->m_facebook->Sdk().HasShareWindow()) return void(m_isSharing = false);
-    m_invite->SetText("Copied!", true);
-    VexoTimer::SetTimeout(this, 2, [this] {
-      m_invite->SetText("Invite", true);
-      m_isSharing = false;
-    });
+  network.PostShareLink(referrals.GetReferralLink(), "Lumora", referrals.GetReferralMessage(), {});
+  m_isSharing = !network.Sdk().HasShareWindow();
+  if (!m_isSharing) return;
+  m_invite->SetText("Copied!", true);
+  VexoTimer::SetTimeout(this, 2, [this] {
+    m_invite->SetText("Invite", true);
+    m_isSharing = false;
   });
-  m_game->m_facebook->PostShareLink(referrals.GetReferralLink(), "Lumora", referrals.GetReferralMessage(), onShared);
 }

@@ -11,12 +11,13 @@ class InvitationView : public engine::Component {
   COMPONENT(InvitationView, engine::Component)
   HANDLERS(InvitationView, OnInviteClicked)
  public:
+  void CountGuests(LumoraGame& game);  // first
   // False, and out of sight: the player wins nothing by inviting. The button breathes if it is the screen's main one.
-  bool Show(LumoraGame& game, bool isFocus);
+  bool Show(bool isFocus);
   void OnInviteClicked();
 
  private:
-  void ShowCount(int guests);
+  void ShowGuests();
   void Share();
 
   engine::Linked<engine::Object> m_own, m_theirs;  // rows of rewards
@@ -25,5 +26,6 @@ class InvitationView : public engine::Component {
   engine::Linked<engine::Slider> m_bar;
   engine::Linked<LMButton> m_invite;
   engine::Handle<LumoraGame> m_game;
+  int m_guests = 0;  // who have come far enough
   bool m_isSharing = false;
 };
