@@ -13,6 +13,7 @@ DEBIAN = pathlib.Path('/usr/share/fonts')
 LILITA = NPM / 'lilita-one/400Regular/LilitaOne_400Regular.ttf', 0
 BALOO = NPM / 'baloo-2/800ExtraBold/Baloo2_800ExtraBold.ttf', 0
 ROUNDED = NPM / 'm-plus-rounded-1c/900Black/MPLUSRounded1c_900Black.ttf', 0
+EMOJI = NPM / 'noto-emoji/700Bold/NotoEmoji_700Bold.ttf', 0
 JUA = DEBIAN / 'truetype/woowa-bm/BMJUA_ttf.ttf', 0
 SIMPLIFIED = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 2
 TRADITIONAL = DEBIAN / 'opentype/noto/NotoSansCJK-Bold.ttc', 3
@@ -22,7 +23,7 @@ OWN_SCRIPT = {'ru': ROUNDED, 'ja': ROUNDED, 'ko': JUA, 'zh-CN': SIMPLIFIED, 'zh-
 FONTS = {'title': {'default': LILITA, 'tr': ROUNDED, **OWN_SCRIPT}, 'number': {'default': BALOO, **OWN_SCRIPT},
          'card': {'default': LILITA}}  # the narrowest digits, in all languages
 # Asked in this order for what a font lacks: names of foreign players, thin spaces between digits.
-FALLBACK = [BALOO, ROUNDED, JUA, ARABIC, HEBREW, THAI, SIMPLIFIED]
+FALLBACK = [BALOO, ROUNDED, JUA, ARABIC, HEBREW, THAI, SIMPLIFIED, EMOJI]
 
 # The letters that a language needs are those of the character set it had before Unicode.
 CHARACTER_SETS = {'default': 'iso8859-15', 'tr': 'iso8859-9', 'ru': 'koi8-r', 'ja': 'euc_jp', 'ko': 'euc_kr',

@@ -195,8 +195,7 @@ static std::vector<Letter> ShapeAnew(std::string_view text, FontUse use) {
   for (std::size_t at = 0; at < text.size();) {
     std::size_t here = at;
     char32_t code = NextLetter(text, at);
-    const bool fitsAnywhere = code == '\n' || (font && code == ' ' && font->Has(code));
-    const Font* wanted = fitsAnywhere ? font : &TheFonts().Find(use, code);
+    const Font* wanted = code == '\n' ? font : &TheFonts().Find(use, code);
     const int itsLevel = levels.empty() ? 0 : levels[here];
     if (font && (wanted != font || itsLevel != level)) {
       font->Shape(text.substr(begin, here - begin), int(begin), level, letters);

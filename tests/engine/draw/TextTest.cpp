@@ -60,6 +60,8 @@ TEST_F(TextTest, WritesTheLettersOfAllLanguages) {
                                                            {"en", "محمد علي"},
                                                            {"en", "שלום"},
                                                            {"en", "สวัสดี"},
+                                                           {"en", "😀❤️"},
+                                                           {"ja", "👍🏽🇩🇪"},
                                                            {"ko", "– × – ×"},  // its font lists them, but empty
                                                            {"ko", "Имя"}}) {
     SetTextLanguage(language);
