@@ -3,7 +3,6 @@
 #include "screens/friends/FriendList.h"
 #include "screens/friends/GiftAmount.h"
 #include "screens/friends/InvitationView.h"
-#include "ui/texts/CountDownTimer.h"
 #include "ui/views/CasualView.h"
 
 class LumoraGame;
@@ -46,5 +45,5 @@ class FriendsView : public CasualView {
   enum class Answer { None, Waiting, Failed, Known } m_answer = Answer::None;  // to who the friends are
   FriendList::People m_friends;
   std::string m_ownName;
-  std::optional<CountDownTimer> m_nextDay;
+  int m_nextDay = 0;  // Unix seconds: when there are new gifts
 };
