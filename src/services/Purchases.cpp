@@ -14,6 +14,7 @@ namespace {
 using engine::JsonValue;
 
 constexpr int kSecondsToPayLater = 60;
+constexpr int kSecondsForOwner = 24 * 3600;
 
 struct Registration {
   std::string vendor_id, custom_payload, transaction_id;
@@ -25,9 +26,10 @@ struct Cancellation {
   JSON_RECORD(Cancellation, transaction_ids)
 };
 struct Order {
-  std::string id, product;
+  std::string id, product, transaction_id;
+  std::vector<std::string> confirmed;  // orders, whose own message about it may still be on its way
   bool pay_later = false;
-  JSON_RECORD(Order, id, product, pay_later)
+  JSON_RECORD(Order, id, product, transaction_id, confirmed, pay_later)
 };
 // What the receipts of the next orders shall be worth: "valid", "invalid", "pending", or any text that is no verdict.
 struct VerdictOrder {
@@ -48,6 +50,8 @@ class Purchases {
         " receipt TEXT, PRIMARY KEY (player, id))");
     m_database.Run(
         "CREATE TABLE IF NOT EXISTS store_orders (id TEXT PRIMARY KEY, product TEXT, receipt TEXT, open INTEGER)");
+    if (m_database.Run("SELECT 1 FROM pragma_table_info('store_orders') WHERE name = 'transaction_id'").empty())
+      m_database.Run("ALTER TABLE store_orders ADD transaction_id TEXT NOT NULL DEFAULT ''");
   }
 
   // ---------- the game's purchases
@@ -78,7 +82,9 @@ class Purchases {
     std::string state = rows[0].Text(1), receipt = asked.receipt.value_or("");
     const bool isSettled = state == "valid" || state == "finalized" || state == "invalid";
     if (isSettled && receipt != rows[0].Text(2)) throw ServiceError(409, "the purchase was paid with another receipt");
-    std::string verdict = !isSettled ? Judge(receipt, rows[0].Text(0)) : state == "invalid" ? "invalid" : "valid";
+    std::string verdict = !isSettled           ? Judge(receipt, rows[0].Text(0), asked.transaction_id)
+                          : state == "invalid" ? "invalid"
+                                               : "valid";
     if (!isSettled && (verdict == "valid" || verdict == "invalid" || verdict == "pending"))
       m_database.Run("UPDATE purchases SET state = ?, receipt = ? WHERE player = ? AND id = ?",
                      {verdict, receipt, player, asked.transaction_id});
@@ -122,8 +128,10 @@ class Purchases {
     JsonValue products = JsonValue::array(), purchases = JsonValue::array();
     for (auto& id : order.value("products", JsonValue::array()))
       if (auto product = known.find(id.get<std::string>()); product != known.end()) products.push_back(*product);
-    for (auto& row : m_database.Run("SELECT id, product, receipt FROM store_orders WHERE open = 1 ORDER BY rowid"))
-      purchases.push_back({{"id", row.Text(0)}, {"product", row.Text(1)}, {"receipt", row.Text(2)}});
+    for (auto& row :
+         m_database.Run("SELECT id, product, receipt, transaction_id FROM store_orders WHERE open = 1 ORDER BY rowid"))
+      purchases.push_back(
+          {{"id", row.Text(0)}, {"product", row.Text(1)}, {"receipt", row.Text(2)}, {"transaction_id", row.Text(3)}});
     return engine::JsonText({{"products", products}, {"purchases", purchases}});
   }
 
@@ -133,18 +141,20 @@ class Purchases {
     if (!Products().contains(order.product)) throw ServiceError(404, "there is no such product");
     auto rows = m_database.Run("SELECT receipt FROM store_orders WHERE id = ?", {order.id});
     if (!rows.empty()) return engine::JsonText({{"receipt", rows[0].Text(0)}});
+    for (auto& id : order.confirmed) Close(id);
     if (!m_database.Run("SELECT 1 FROM store_orders WHERE product = ? AND open = 1", {order.product}).empty())
       return {};
     const Receipt receipt{.id = order.id,
                           .product = order.product,
                           .verdict = m_next.verdict,
                           .paid_at = m_server.Time() + (order.pay_later ? kSecondsToPayLater : 0)};
-    m_database.Run("INSERT INTO store_orders VALUES (?, ?, ?, 1)", {order.id, order.product, engine::ToJson(receipt)});
+    m_database.Run("INSERT INTO store_orders VALUES (?, ?, ?, 1, ?)",
+                   {order.id, order.product, engine::ToJson(receipt), order.transaction_id});
     return engine::JsonText({{"receipt", engine::ToJson(receipt)}});
   }
 
   Reply Confirm(const Call& call) {
-    m_database.Run("UPDATE store_orders SET open = 0 WHERE id = ?", {call.Body().value("id", "")});
+    Close(call.Body().value("id", ""));
     return {};
   }
 
@@ -154,14 +164,22 @@ class Purchases {
   }
 
  private:
-  // A receipt pays for one purchase, of whichever player.
-  std::string Judge(const std::string& text, const std::string& product) {
-    if (m_database.Run("SELECT 1 FROM store_orders WHERE receipt = ?", {text}).empty()) return "invalid";
+  void Close(const std::string& order) { m_database.Run("UPDATE store_orders SET open = 0 WHERE id = ?", {order}); }
+
+  // A receipt pays for one purchase: for that which it was ordered for, as long as its player may come for it, then for
+  // the next one of whoever uses this account of the store.
+  std::string Judge(const std::string& text, const std::string& product, const std::string& transactionID) {
+    const auto orders = m_database.Run("SELECT transaction_id FROM store_orders WHERE receipt = ?", {text});
+    if (orders.empty()) return "invalid";
     if (!m_database.Run("SELECT 1 FROM purchases WHERE receipt = ? AND state IN ('valid', 'finalized')", {text})
              .empty())
       return "invalid";
     auto receipt = engine::FromJson<Receipt>(text);
     if (receipt.product != product) return "invalid";
+    const std::string owner = orders[0].Text(0);
+    if (owner != transactionID && m_server.Time() < receipt.paid_at + kSecondsForOwner &&
+        !m_database.Run("SELECT 1 FROM purchases WHERE id = ? AND state IN ('registered', 'pending')", {owner}).empty())
+      return "ordered for another purchase";
     return receipt.verdict == "valid" && m_server.Time() < receipt.paid_at ? "pending" : receipt.verdict;
   }
 

@@ -29,6 +29,8 @@ class FakeStore : public VexoPaymentProvider {
                                      group.AddReward(item, quantity);
                                    return game.Transaction(group, "store_purchase", paid.m_customPayload.reference);
                                  },
+                             .CanGrant = [](auto&) { return true; },
+                             .IsGranted = [](auto&) { return false; },
                              .IsGameReady = [] { return true; }}) {
     InitializeIAPs(m_services.GetProducts());
     game.m_paymentProvider = this;

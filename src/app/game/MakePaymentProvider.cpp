@@ -23,6 +23,8 @@ std::unique_ptr<VexoPaymentProvider> MakePaymentProvider(CasualGame& game) {
       .webInterface = GiveUpAfter(kPatience, webSend),
       .GetProducts = [&game] { return game.m_IAPProducts->GetAllIAPProducts(); },
       .GrantRewards = [&game](auto& transaction) { return game.m_stores->IAPGrantTransaction(transaction); },
+      .CanGrant = [&game](auto& payload) { return game.m_stores->CanGrant(payload); },
+      .IsGranted = [&game](auto& id) { return game.m_stores->IsGranted(id); },
       .IsGameReady = [&game] { return game.IsGameReady(); },
       .tallix = game.m_tallixController};
   return std::make_unique<PlatformIAP_PaymentProvider>(

@@ -2,10 +2,9 @@
 #include <algorithm>
 #include <chrono>
 
-#include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
 #include "core/VexoSubroutineController.h"
-#include "core/web/WebRequest.h"
+#include "core/web/WebAnswer.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
 
@@ -25,15 +24,9 @@ std::optional<InventoryTokenPayload> ReadToken(const WebResponse& response) {
   return JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText);
 }
 
-// A network that wants a login first answers everything itself, with a page and the status 200, and services that are
-// busy may say so with that status, too. The service has nothing to say about a batch that it took.
+// The service has nothing to say about a batch that it took.
 bool IsAccepted(const WebResponse& response) {
-  const std::string text = response.ResponseText.value_or("");
-  if (!response.Success || text.empty()) return response.Success;
-  const auto answer = engine::JsonValue::parse(text, nullptr, false);
-  if (answer.is_discarded()) return false;
-  return !DictionaryExtensions::ContainsKeyAndValueNotNull(answer, "error") &&
-         DictionaryExtensions::AsInt(answer, "status") < 400;
+  return ReadAnswer(response) || (response.Success && response.ResponseText.value_or("").empty());
 }
 
 }  // namespace

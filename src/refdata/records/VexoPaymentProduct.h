@@ -8,10 +8,10 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Record.h"
 
-enum class VexoPurchaseResult { Started, Success, Cancelled, Failed, InProgress, Claimed };
+enum class VexoPurchaseResult { Started, Success, Cancelled, Failed, InProgress, Claimed, NotDeliverable };
 enum class VexoPaymentValidationResult { Valid, Invalid, Unprocessed, Pending };
 enum class VexoPurchasePlatform { IOS, Android, Amazon, WebGL, Editor, Invalid = 100 };
-JSON_ENUM(VexoPurchaseResult, Started, Success, Cancelled, Failed, InProgress, Claimed)
+JSON_ENUM(VexoPurchaseResult, Started, Success, Cancelled, Failed, InProgress, Claimed, NotDeliverable)
 JSON_ENUM(VexoPaymentValidationResult, Valid, Invalid, Unprocessed, Pending)
 JSON_ENUM(VexoPurchasePlatform, IOS, Android, Amazon, WebGL, Editor, Invalid)
 enum class VexoPurchaseType : std::int32_t;

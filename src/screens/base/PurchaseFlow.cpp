@@ -45,6 +45,9 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
             "Error connecting to the store. Please ensure you are signed into a valid Google account and restart "
             "the app.",
             kError};
+      case Result::NotDeliverable:
+        return {"Your purchase can't be delivered right now, so nothing was charged. Please try again in a moment.",
+                "PopupContents/NetworkErrorContent"};
       default:
         return {"Something went wrong. Please try again later.", ""};
     }

@@ -52,5 +52,6 @@ void BaseDynamicSalePopup::OnBuyButtonClick() {
         if (auto* parent = dynamic_cast<LMSaleViewParent*>(screen.Get())) parent->OnSaleComplete();
       });
     if (result == Result::Failed) screen->ShowPurchaseResultPopup(reasonToFail);
+    if (result == Result::NotDeliverable) screen->ShowPurchaseResultPopup(StorePurchaseResult::NotDeliverable);
   });
 }

@@ -125,9 +125,10 @@ void Stores::Purchase(const StoreItem& storeItem, OnPurchased onComplete) {
       [onComplete = std::move(onComplete)](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards) {
         if (!onComplete) return;
         const bool success = result == VexoPurchaseResult::Success;
-        onComplete(success, success                                   ? PurchaseResult::Success
-                            : result == VexoPurchaseResult::Cancelled ? PurchaseResult::Cancelled
-                                                                      : PurchaseResult::Failed);
+        onComplete(success, success                                        ? PurchaseResult::Success
+                            : result == VexoPurchaseResult::Cancelled      ? PurchaseResult::Cancelled
+                            : result == VexoPurchaseResult::NotDeliverable ? PurchaseResult::NotDeliverable
+                                                                           : PurchaseResult::Failed);
       });
 }
 
@@ -155,12 +156,23 @@ std::string Stores::CurrencyOf(const VexoPurchasePayload& payload, const RewardG
   return found == granted.Rewards.end() ? "" : found->ItemName;
 }
 
+static PurchaseClaims::Items ItemsOf(const RewardGroup& group) {
+  PurchaseClaims::Items items;
+  for (auto& reward : group.Rewards) items.push_back(reward.ItemName);
+  return items;
+}
+
+bool Stores::CanGrant(const VexoPurchasePayload& payload) {
+  const auto granted = WhatIsGranted(payload);
+  return granted && m_claims.CanGrant(ItemsOf(*granted));
+}
+
 std::optional<Stores::Rewards> Stores::IAPGrantTransaction(const VexoPaymentTransaction& transaction) {
   if (m_claims.IsGranted(transaction.m_transactionID)) return Rewards();
   const auto granted = WhatIsGranted(transaction.m_customPayload);
   if (!granted) return {};
   Rewards rewards;
-  const bool isClaimed = m_claims.Claim(transaction.m_transactionID, [&] {
+  const bool isClaimed = m_claims.Claim(transaction.m_transactionID, ItemsOf(*granted), [&] {
     rewards = m_game.Transaction(*granted, transaction.m_eventName, transaction.m_sourceSink, true);
     if (m_game.m_purchaseProfiler->IsInitialized())
       m_game.m_userProfiler->RecordIAP(transaction.m_customPayload.reference,

@@ -33,7 +33,8 @@ enum class StorePurchaseResult : int {
   NotEnoughCurrency,
   ConnectionRequired,
   Cancelled,
-  StoreNotAvailable
+  StoreNotAvailable,
+  NotDeliverable
 };
 
 class Stores : public DepotController {
@@ -53,6 +54,8 @@ class Stores : public DepotController {
   std::optional<RewardGroup> GetRewards(const StoreItem& item) const;  // with what the VIP tier adds
 
   void Purchase(const StoreItem& storeItem, OnPurchased onComplete);
+  bool CanGrant(const VexoPurchasePayload& payload);  // now
+  bool IsGranted(const std::string& transactionID) const { return m_claims.IsGranted(transactionID); }
   // Grants what was paid for. None when that gave nothing; the purchase then stays unclaimed. What a group of rewards
   // gave isn't listed.
   std::optional<Rewards> IAPGrantTransaction(const VexoPaymentTransaction& transaction);

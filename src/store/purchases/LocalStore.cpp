@@ -13,12 +13,12 @@ LocalStore::LocalStore(std::string address, WebSend webSend, AskBuyer askBuyer)
     : m_address(std::move(address)), m_webSend(std::move(webSend)), m_askBuyer(std::move(askBuyer)) {}
 
 // An order may be sent again, since each has a number of its own.
-void LocalStore::Ask(const std::string& path, engine::JsonValue order, int tries, OnReply onReply) {
+void LocalStore::Ask(const std::string& path, engine::JsonValue order, int tries, OnReply onReply, float pause) {
   auto request = std::make_shared<WebRequest>(
-      m_address + path, engine::Bind(this, [this, path, order, tries, onReply](auto& response, auto&) {
+      m_address + path, engine::Bind(this, [this, path, order, tries, onReply, pause](auto& response, auto&) {
         auto reply = ReadPurchaseReply(response);
         if (reply || tries <= 1) return onReply(reply);
-        VexoTimer::SetTimeout(this, 1, [=, this] { Ask(path, order, tries - 1, onReply); });
+        VexoTimer::SetTimeout(this, pause, [=, this] { Ask(path, order, tries - 1, onReply, 2 * pause); });
       }));
   request->m_parameters = std::move(order);
   m_webSend(std::move(request));
@@ -36,10 +36,16 @@ void LocalStore::Initialize(const std::vector<std::string>& productIDs, Listener
                             .localizedPrice = Fields::AsFloat(product, "price"),
                             .isoCurrencyCode = Fields::AsString(product, "currency")});
     m_listener->OnInitialized();
-    for (auto& purchase : Fields::AsList(*reply, "purchases"))
-      m_listener->ProcessPurchase({Fields::AsString(purchase, "id"), Fields::AsString(purchase, "product"),
-                                   Fields::AsString(purchase, "receipt")});
+    Deliver(Fields::AsList(*reply, "purchases"));
   });
+}
+
+void LocalStore::Deliver(const engine::JsonValue& purchases) {
+  for (auto& purchase : purchases)
+    m_listener->ProcessPurchase({.transactionID = Fields::AsString(purchase, "id"),
+                                 .productID = Fields::AsString(purchase, "product"),
+                                 .receipt = Fields::AsString(purchase, "receipt"),
+                                 .orderedFor = Fields::AsString(purchase, "transaction_id")});
 }
 
 const PlatformStore::Product* LocalStore::Find(const std::string& productID) const {
@@ -47,23 +53,42 @@ const PlatformStore::Product* LocalStore::Find(const std::string& productID) con
   return found == m_products.end() ? nullptr : &*found;
 }
 
-void LocalStore::InitiatePurchase(const Product& product) {
-  m_askBuyer(product, engine::Bind(this, [this, id = product.id](Answer answer) { Pay(id, answer); }));
+void LocalStore::InitiatePurchase(const Product& product, const std::string& transactionID) {
+  m_askBuyer(product, engine::Bind(this, [this, id = product.id, transactionID](Answer answer) {
+               Pay(id, transactionID, answer);
+             }));
 }
 
-void LocalStore::Pay(const std::string& productID, Answer answer) {
-  if (answer == Answer::Cancel) return m_listener->OnPurchaseFailed(productID, FailureReason::UserCancelled);
-  if (answer == Answer::Decline) return m_listener->OnPurchaseFailed(productID, FailureReason::PaymentDeclined);
+void LocalStore::Pay(const std::string& productID, const std::string& transactionID, Answer answer) {
+  if (answer == Answer::Cancel) return m_listener->OnPurchaseFailed(transactionID, FailureReason::UserCancelled);
+  if (answer == Answer::Decline) return m_listener->OnPurchaseFailed(transactionID, FailureReason::PaymentDeclined);
   const std::string id = "local_" + engine::NewGuid();
-  Ask("/buy", {{"id", id}, {"product", productID}, {"pay_later", answer == Answer::PayLater}}, 3,
-      [this, id, productID](auto& reply) {
-        if (!reply) return m_listener->OnPurchaseFailed(productID, FailureReason::Unknown);
+  Ask("/buy",
+      {{"id", id},
+       {"product", productID},
+       {"transaction_id", transactionID},
+       {"confirmed", m_confirming},
+       {"pay_later", answer == Answer::PayLater}},
+      3, [=, this](auto& reply) {
+        if (!reply) return Fail(transactionID, FailureReason::Unknown);
         const std::string receipt = Fields::AsString(*reply, "receipt");
-        if (receipt.empty()) return m_listener->OnPurchaseFailed(productID, FailureReason::ExistingPurchasePending);
-        m_listener->ProcessPurchase({id, productID, receipt});
+        if (receipt.empty()) return Fail(transactionID, FailureReason::ExistingPurchasePending);
+        m_listener->ProcessPurchase(
+            {.transactionID = id, .productID = productID, .receipt = receipt, .orderedFor = transactionID});
       });
 }
 
+// There is a purchase that the game may not know of, and nothing else is sold at that price before it is confirmed.
+void LocalStore::Fail(const std::string& transactionID, FailureReason reason) {
+  m_listener->OnPurchaseFailed(transactionID, reason);
+  Ask("/open", {{"products", engine::JsonValue::array()}}, 10, [this](auto& reply) {
+    if (reply) Deliver(Fields::AsList(*reply, "purchases"));
+  });
+}
+
 void LocalStore::ConfirmPendingPurchase(const Purchase& purchase) {
-  Ask("/confirm", {{"id", purchase.transactionID}}, 10, [](auto&) {});
+  m_confirming.insert(purchase.transactionID);
+  Ask("/confirm", {{"id", purchase.transactionID}}, 10, [this, id = purchase.transactionID](auto& reply) {
+    if (reply) m_confirming.erase(id);
+  });
 }

@@ -42,23 +42,44 @@ std::string PlatformIAP_PaymentProvider::GetFormattedPrice(const std::string& ve
 
 // ---------- a purchase
 
+const PlatformStore::Purchase* PlatformIAP_PaymentProvider::FindHeld(const std::string& vendorID) const {
+  for (auto& [id, held] : m_storePurchasedProducts)
+    if (held.productID == vendorID) return &held;
+  return nullptr;
+}
+
 bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) {
-  for (auto& [id, held] : m_storePurchasedProducts) {
-    if (held.productID != product.m_vendorID) continue;
-    engine::LogWarning("PlatformIAP: Found existing receipt for new purchase: {}", product.m_vendorID);
-    LoadProviderTransaction(product, held);
-    // The service may have accepted the receipt, and its word got lost. Then it pays for that purchase and no other.
-    if (auto* unjudged = m_unjudged.Find(id)) {
-      CancelPurchaseRequests({product.m_transactionID});
-      product.m_transactionID = unjudged->m_transactionID;
-      if (unjudged->m_customPayload->reference != product.m_customPayload->reference)
-        m_wanted = std::exchange(product.m_customPayload, unjudged->m_customPayload);
-    }
-    m_paysWithHeld = true;
-    OnPurchaseProcessed(VexoPurchaseResult::Success);
-    return true;
+  const auto* held = FindHeld(product.m_vendorID);
+  if (!held) return Order(product);
+  // The store sells nothing anew before that is settled, and it may have paid for what is wanted here.
+  engine::LogWarning("PlatformIAP: Found existing receipt for new purchase: {}", product.m_vendorID);
+  m_settledFirst = held->orderedFor;
+  return ReadReceipts();
+}
+
+void PlatformIAP_PaymentProvider::OnReceiptsRead() {
+  if (!m_settledFirst) return;
+  const std::string earlier = *std::exchange(m_settledFirst, std::nullopt);
+  VexoPaymentProduct& pending = *m_pendingPurchase;
+  // Nobody pays twice for what he wants once.
+  const auto* paid = GetUnclaimedPurchases().Find(earlier);
+  if (paid && !m_services.IsGranted(earlier) &&
+      paid->m_customPayload->reference == pending.m_customPayload->reference) {
+    CancelPurchaseRequests({pending.m_transactionID});
+    pending = *paid;
+    ClaimPurchase(earlier);
+    return VexoPaymentProvider::OnPurchaseValidated(Verdict::Valid, VexoPaymentProduct(pending), "validated_purchase");
   }
-  m_paysWithHeld = false;
+  const auto* held = FindHeld(pending.m_vendorID);
+  if (held && m_orphans.contains(held->transactionID)) {
+    LoadProviderTransaction(pending, *held);
+    OnPurchaseProcessed(VexoPurchaseResult::Success);
+  } else if (held || !Order(pending)) {
+    OnPurchaseProcessed(VexoPurchaseResult::Failed);
+  }
+}
+
+bool PlatformIAP_PaymentProvider::Order(const VexoPaymentProduct& product) {
   auto* inStore = m_store->Find(product.m_vendorID);
   if (!inStore || !inStore->availableToPurchase) {
     engine::LogWarning("PlatformIAP: Invalid product vendor id [{}]", product.m_vendorID);
@@ -66,14 +87,14 @@ bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) 
   }
   if (m_services.tallix) m_services.tallix->LogIAPProviderPurchaseRequest(&product);
   m_isAtStore = true;
-  m_store->InitiatePurchase(*inStore);
+  m_store->InitiatePurchase(*inStore, product.m_transactionID);
   return true;
 }
 
 void PlatformIAP_PaymentProvider::ProcessPurchase(const PlatformStore::Purchase& purchase) {
   if (!m_storePurchasedProducts.contains(purchase.transactionID))
     m_storePurchasedProducts[purchase.transactionID] = purchase;
-  if (m_isAtStore && m_services.IsGameReady() && m_pendingPurchase->m_vendorID == purchase.productID) {
+  if (m_isAtStore && m_pendingPurchase->m_transactionID == purchase.orderedFor) {
     m_isAtStore = false;
     LoadProviderTransaction(*m_pendingPurchase, purchase);
     Log(purchase.productID, &purchase);
@@ -81,31 +102,24 @@ void PlatformIAP_PaymentProvider::ProcessPurchase(const PlatformStore::Purchase&
   }
   engine::LogWarning("Game was not ready to process purchase or pending purchase was null: {}. Caching for later.",
                      purchase.productID);
-  if (auto* registered = m_registered.Find(purchase.productID)) m_unjudged[purchase.transactionID] = *registered;
-  m_hasNewReceipts = true;
+  ExpectReceipts();
 }
 
-void PlatformIAP_PaymentProvider::OnPurchaseFailed(const std::string& productID, Reason reason) {
+void PlatformIAP_PaymentProvider::OnPurchaseFailed(const std::string& transactionID, Reason reason) {
   const std::string name(engine::EnumName(reason));
-  engine::LogWarning("PlatformIAP:OnPurchaseFailed: {} for {}", name, productID);
-  if (!std::exchange(m_isAtStore, false)) return;
-  Log(productID, nullptr);
+  engine::LogWarning("PlatformIAP:OnPurchaseFailed: {} for {}", name, transactionID);
+  if (!m_isAtStore || m_pendingPurchase->m_transactionID != transactionID) return;
+  m_isAtStore = false;
+  Log(m_pendingPurchase->m_vendorID, nullptr);
   // Where money may have been taken, the registration waits for the receipt.
-  if (reason != Reason::Unknown && reason != Reason::ExistingPurchasePending &&
-      reason != Reason::DuplicateTransaction) {
-    CancelPurchaseRequests({m_pendingPurchase->m_transactionID});
-  }
+  if (reason != Reason::Unknown) CancelPurchaseRequests({m_pendingPurchase->m_transactionID});
   if (m_services.tallix) m_services.tallix->LogPurchaseFailure(name, "", &*m_pendingPurchase);
   OnPurchaseProcessed(reason == Reason::UserCancelled ? VexoPurchaseResult::Cancelled : VexoPurchaseResult::Failed);
 }
 
-// What it was to pay for is remembered, so that its receipt pays for nothing else.
 void PlatformIAP_PaymentProvider::ResetSystem() {
-  if (m_pendingPurchase) {
-    if (std::exchange(m_isAtStore, false)) m_registered[m_pendingPurchase->m_vendorID] = *m_pendingPurchase;
-    ConfirmPurchaseWithProvider(Verdict::Unprocessed, *m_pendingPurchase);
-  }
-  m_wanted.reset();
+  m_isAtStore = false;
+  m_settledFirst.reset();
   VexoPaymentProvider::ResetSystem();
 }
 
@@ -139,26 +153,17 @@ void PlatformIAP_PaymentProvider::Log(const std::string& productID, const Platfo
 
 void PlatformIAP_PaymentProvider::ConfirmPurchaseWithProvider(Verdict verdict, const VexoPaymentProduct& product) {
   auto* held = m_storePurchasedProducts.Find(product.m_providerTransactionID);
-  if (!held) return;
-  if (verdict != Verdict::Valid && verdict != Verdict::Invalid)
-    return void(m_unjudged[product.m_providerTransactionID] = product);
+  if (!held || (verdict != Verdict::Valid && verdict != Verdict::Invalid)) return;
   m_store->ConfirmPendingPurchase(*held);
   if (m_services.tallix) m_services.tallix->LogIAPProviderPurchaseComplete(verdict, &product);
-  m_unjudged.erase(product.m_providerTransactionID);
   m_storePurchasedProducts.erase(product.m_providerTransactionID);
 }
 
 void PlatformIAP_PaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPaymentProduct& product,
                                                       const std::string& sourceSink) {
   ConfirmPurchaseWithProvider(verdict, product);
-  if (m_wanted) {
-    m_pendingPurchase->m_customPayload = std::exchange(m_wanted, std::nullopt);
-    VexoPaymentProvider::OnRetryValidated(verdict, product);
-    return verdict == Verdict::Valid || verdict == Verdict::Invalid ? PurchaseAnew()
-                                                                    : OnPurchaseProcessed(VexoPurchaseResult::Failed);
-  }
   // An old receipt that pays for nothing any more is out of the way now.
-  if (verdict == Verdict::Invalid && m_paysWithHeld) return PurchaseAnew();
+  if (verdict == Verdict::Invalid && m_orphans.contains(product.m_providerTransactionID)) return PurchaseAnew();
   VexoPaymentProvider::OnPurchaseValidated(verdict, product, sourceSink);
 }
 
@@ -168,42 +173,28 @@ void PlatformIAP_PaymentProvider::OnRetryValidated(Verdict verdict, const VexoPa
 }
 
 VexoPaymentProvider::Products PlatformIAP_PaymentProvider::GetUnvalidatedPurchases(const engine::JsonValue& records) {
-  // The service lists what it has accepted, though its word got lost.
-  for (auto& [id, purchase] : Purchases(m_unjudged)) {
-    auto* accepted = GetUnclaimedPurchases().Find(purchase.m_transactionID);
-    if (!accepted) continue;
-    VexoPaymentProduct product = *accepted;
-    product.m_providerTransactionID = id;
-    ConfirmPurchaseWithProvider(Verdict::Valid, product);
-  }
-  // A purchase that is under way isn't looked at from two sides.
-  auto isUnderWay = [&](auto member, const std::string& id) {
-    return m_pendingPurchase && (*m_pendingPurchase).*member == id;
-  };
-  Purchases latest;  // of each product
-  std::vector<std::string> replaced;
+  if (!m_services.IsGameReady()) return {};
+  Purchases registered;
   for (auto& record : records) {
     auto product = VexoPaymentProduct::CreateFromPurchaseData(record);
     if (!product) {
       engine::LogWarning("Error parsing unprocessed purhcase!");
-      continue;
+    } else if (product->m_platform == m_platform) {
+      registered[product->m_transactionID] = *product;
     }
-    if (product->m_platform != m_platform || isUnderWay(&VexoPaymentProduct::m_transactionID, product->m_transactionID))
-      continue;
-    if (auto* earlier = latest.Find(product->m_vendorID)) replaced.push_back(earlier->m_transactionID);
-    latest[product->m_vendorID] = *product;
   }
-  m_registered = latest;
-  if (!m_services.IsGameReady()) return {};
-  CancelPurchaseRequests(replaced);
-
   Products queue;
-  for (auto& [id, held] : m_storePurchasedProducts) {
-    if (isUnderWay(&VexoPaymentProduct::m_providerTransactionID, id)) continue;
-    if (auto* product = latest.Find(held.productID)) {
-      queue.push_back(*product);
+  for (auto& [id, held] : decltype(m_storePurchasedProducts)(m_storePurchasedProducts)) {
+    // A purchase that is under way isn't looked at from two sides.
+    if (m_pendingPurchase && m_pendingPurchase->m_providerTransactionID == id) continue;
+    if (auto* unjudged = registered.Find(held.orderedFor)) {
+      queue.push_back(*unjudged);
       LoadProviderTransaction(queue.back(), held);
-    } else if (m_services.tallix) {
+    } else if (auto* accepted = GetUnclaimedPurchases().Find(held.orderedFor)) {  // though its word got lost
+      VexoPaymentProduct product = *accepted;
+      LoadProviderTransaction(product, held);
+      ConfirmPurchaseWithProvider(Verdict::Valid, product);
+    } else if (m_orphans.insert(id).second && m_services.tallix) {
       m_services.tallix->LogIAPOrphanedProduct(id, held.receipt, held.productID);
     }
   }

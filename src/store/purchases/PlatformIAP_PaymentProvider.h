@@ -2,6 +2,7 @@
 // has judged its receipt; until then the store keeps it and delivers it again, and nothing that was paid is lost.
 #pragma once
 #include <memory>
+#include <set>
 
 #include "store/purchases/PlatformStore.h"
 #include "store/purchases/VexoPaymentProvider.h"
@@ -22,13 +23,16 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
                            const std::string& sourceSink) override;
   Products GetUnvalidatedPurchases(const engine::JsonValue& records) override;
   void OnRetryValidated(VexoPaymentValidationResult result, const VexoPaymentProduct& product) override;
+  void OnReceiptsRead() override;
   engine::JsonValue GetLogData() const override { return m_storePurchaseLogData; }
 
  private:
   void OnInitialized() override;
   void OnInitializeFailed(const std::string& reason) override;
   void ProcessPurchase(const PlatformStore::Purchase& purchase) override;
-  void OnPurchaseFailed(const std::string& productID, PlatformStore::FailureReason reason) override;
+  void OnPurchaseFailed(const std::string& transactionID, PlatformStore::FailureReason reason) override;
+  const PlatformStore::Purchase* FindHeld(const std::string& vendorID) const;
+  bool Order(const VexoPaymentProduct& product);
   void LoadProviderTransaction(VexoPaymentProduct& product, const PlatformStore::Purchase& purchase) const;
   void ConfirmPurchaseWithProvider(VexoPaymentValidationResult result, const VexoPaymentProduct& product);
   void Log(const std::string& productID, const PlatformStore::Purchase* purchase);
@@ -40,9 +44,7 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   bool m_displayWithLocalizedCurrency = false;
   // Delivered and not confirmed, by the store's transaction ids.
   engine::OrderedMap<std::string, PlatformStore::Purchase> m_storePurchasedProducts;
-  Purchases m_registered;                       // and not judged when the service was asked, the latest of each product
-  Purchases m_unjudged;                         // of these: what they were to pay for, when no verdict came
-  bool m_paysWithHeld = false;                  // the pending purchase, with one of these
-  std::optional<VexoPurchasePayload> m_wanted;  // meanwhile, when that paid for something else
+  std::set<std::string> m_orphans;            // of these: ordered for nothing that this player still has to get
+  std::optional<std::string> m_settledFirst;  // the purchase for which the store holds the pending one's product
   engine::JsonValue m_storePurchaseLogData = engine::JsonValue::object();
 };

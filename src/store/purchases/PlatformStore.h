@@ -1,5 +1,5 @@
 // The store of the phone's system, which takes the money. It remembers every purchase until the game confirms it, and
-// delivers what isn't confirmed again after each start.
+// delivers what isn't confirmed again after each start, and after an answer that didn't arrive.
 #pragma once
 #include <string>
 #include <vector>
@@ -14,9 +14,10 @@ class PlatformStore {
     bool availableToPurchase = true;
   };
   struct Purchase {
-    std::string transactionID;
+    std::string transactionID;  // the store's own
     std::string productID;
     std::string receipt;
+    std::string orderedFor;  // the game's transaction; none for what was bought outside of the game
   };
   enum class FailureReason {
     PurchasingUnavailable,
@@ -26,7 +27,7 @@ class PlatformStore {
     UserCancelled,
     PaymentDeclined,
     DuplicateTransaction,
-    Unknown  // also whether money was taken
+    Unknown  // also whether money was taken; all others took none for this order
   };
   class Listener {
    public:
@@ -34,13 +35,13 @@ class PlatformStore {
     virtual void OnInitialized() = 0;
     virtual void OnInitializeFailed(const std::string& reason) = 0;
     virtual void ProcessPurchase(const Purchase& purchase) = 0;  // it stays with the store until it is confirmed
-    virtual void OnPurchaseFailed(const std::string& productID, FailureReason reason) = 0;
+    virtual void OnPurchaseFailed(const std::string& transactionID, FailureReason reason) = 0;
   };
 
   virtual ~PlatformStore() = default;
   // Starts anew each time; then all that isn't confirmed is delivered.
   virtual void Initialize(const std::vector<std::string>& productIDs, Listener& listener) = 0;
   virtual const Product* Find(const std::string& productID) const = 0;
-  virtual void InitiatePurchase(const Product& product) = 0;
+  virtual void InitiatePurchase(const Product& product, const std::string& transactionID) = 0;
   virtual void ConfirmPendingPurchase(const Purchase& purchase) = 0;
 };

@@ -9,7 +9,6 @@
 
 static constexpr const char* kRecord = "iap_record";
 static constexpr const char* kGranted = "granted_purchases";
-static constexpr float kPause = 10;
 
 PurchaseClaims::PurchaseClaims(Inventory::InventoryController& inventory, std::string finalizePurchaseURL,
                                WebSend webInterface, LogFailure logFailure)
@@ -17,10 +16,18 @@ PurchaseClaims::PurchaseClaims(Inventory::InventoryController& inventory, std::s
       m_finalizePurchaseURL(std::move(finalizePurchaseURL)),
       m_webInterface(std::move(webInterface)),
       m_logFailure(std::move(logFailure)),
-      m_unknownItems{kRecord} {}
+      m_expected{kRecord} {}
 
-void PurchaseClaims::Expect(const std::vector<std::string>& items) {
-  m_unknownItems.insert(items.begin(), items.end());
+// Tables may name no item where one should stand.
+void PurchaseClaims::Expect(const Items& items) {
+  for (auto& item : items)
+    if (!item.empty() && !m_known.contains(item)) m_expected.insert(item);
+}
+
+bool PurchaseClaims::CanGrant(const Items& items) {
+  Expect(items);
+  const auto isKnown = [&](const std::string& item) { return item.empty() || m_known.contains(item); };
+  return m_inventory.IsReadyForUse() && isKnown(kRecord) && std::ranges::all_of(items, isKnown);
 }
 
 std::vector<std::string> PurchaseClaims::Granted() const {
@@ -39,30 +46,33 @@ bool PurchaseClaims::IsGranted(const std::string& transactionID) const {
   return m_finalized.contains(transactionID) || std::ranges::count(Granted(), transactionID) > 0;
 }
 
-bool PurchaseClaims::Claim(const std::string& transactionID, const std::function<void()>& grant) {
+bool PurchaseClaims::Claim(const std::string& transactionID, const Items& items, const std::function<void()>& grant) {
   if (IsGranted(transactionID)) return true;
-  if (!m_inventory.IsReadyForUse() || !m_unknownItems.empty()) return false;
+  if (!CanGrant(items)) return false;
   auto ids = Granted();
   ids.push_back(transactionID);
   Remember(ids);
   grant();
   m_inventory.SendInventory();
+  m_pause.Skip();
   return true;
 }
 
 void PurchaseClaims::Update(float deltaTime) {
   if (!m_inventory.HasServiceAnswered()) return;
   // The service knows an item as soon as nothing of it is unsent.
-  std::erase_if(m_unknownItems,
-                [&](auto& item) { return m_inventory.GetItem(item) && !m_inventory.itemIsDirty(item); });
+  std::erase_if(m_expected, [&](auto& item) {
+    return m_inventory.GetItem(item) && !m_inventory.itemIsDirty(item) && m_known.insert(item).second;
+  });
   if (m_inventory.itemIsDirty(kRecord)) return;
-  m_pause -= deltaTime;
-  if (m_isFinalizing || m_pause > 0) return;
+  m_pause.Pass(deltaTime);
+  if (m_isFinalizing || !m_pause.IsOver()) return;
   const auto ids = Granted();
   auto next = std::ranges::find_if(ids, [&](auto& id) { return !m_tried.contains(id); });
   if (next != ids.end()) return Finalize(*next);
+  if (ids.empty()) m_pause.Reset();
   m_tried.clear();
-  m_pause = kPause;
+  m_pause.Begin();
 }
 
 void PurchaseClaims::Finalize(const std::string& transactionID) {
@@ -77,6 +87,7 @@ void PurchaseClaims::Finalize(const std::string& transactionID) {
           if (m_logFailure) m_logFailure(transactionID, reason);
           return;
         }
+        m_pause.Reset();
         m_finalized.insert(transactionID);
         auto ids = Granted();
         if (std::erase(ids, transactionID) > 0) Remember(ids);

@@ -5,14 +5,15 @@
 // If the batch is refused, since another device holds the inventory, goods and id go together with the next load, and
 // the purchase is still among the unclaimed ones.
 //
-// That holds only once the service knows this inventory: what was never there outlives a download. So all that
-// purchases may bring is made known to it before the first one.
+// That holds only for items that the service knows: what was never there outlives a download. So all that purchases may
+// bring is made known to it before the first one.
 #pragma once
 #include <functional>
 #include <set>
 #include <string>
 #include <vector>
 
+#include "core/GrowingPause.h"
 #include "core/WebSend.h"
 #include "economy/inventory/InventoryController.h"
 
@@ -22,9 +23,11 @@ class PurchaseClaims : public engine::Living {
   PurchaseClaims(Inventory::InventoryController& inventory, std::string finalizePurchaseURL, WebSend webInterface,
                  LogFailure logFailure = {});
 
-  void Expect(const std::vector<std::string>& items);  // that purchases may bring
+  using Items = std::vector<std::string>;
+  void Expect(const Items& items);    // that purchases may bring
+  bool CanGrant(const Items& items);  // now; if not, it comes to that as soon as the service takes changes
   // False: it can't be granted now. True without a call of `grant`: it was granted before.
-  bool Claim(const std::string& transactionID, const std::function<void()>& grant);
+  bool Claim(const std::string& transactionID, const Items& items, const std::function<void()>& grant);
   bool IsGranted(const std::string& transactionID) const;
   void Update(float deltaTime);
 
@@ -37,9 +40,10 @@ class PurchaseClaims : public engine::Living {
   const std::string m_finalizePurchaseURL;
   const WebSend m_webInterface;
   const LogFailure m_logFailure;
-  std::set<std::string> m_finalized;     // in this run; a list that took its time may still name them
-  std::set<std::string> m_tried;         // in this round
-  std::set<std::string> m_unknownItems;  // to the service, as far as is known here
+  std::set<std::string> m_finalized;  // in this run; a list that took its time may still name them
+  std::set<std::string> m_tried;      // in this round
+  std::set<std::string> m_expected;   // items that the service may not know
+  std::set<std::string> m_known;      // and those that it does
   bool m_isFinalizing = false;
-  float m_pause = 0;  // seconds until the next round
+  GrowingPause m_pause{10, 300};  // until the next round
 };

@@ -1,5 +1,6 @@
 #include "store/purchases/VexoPaymentProvider.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "analytics/CasualTallix.h"
@@ -53,6 +54,11 @@ void VexoPaymentProvider::Purchase(const std::string& vendorID, VexoPurchasePayl
     if (onPaymentFinished) onPaymentFinished(Result::Failed, nullptr, {});
     return;
   }
+  if (!m_services.CanGrant(payload)) {
+    engine::LogWarning("VexoPayment:Purchase: {} can't be delivered now", payload.reference);
+    if (onPaymentFinished) onPaymentFinished(Result::NotDeliverable, nullptr, {});
+    return;
+  }
   m_pendingPurchase = product->CloneForTransaction();
   m_pendingPurchase->m_customPayload = std::move(payload);
   m_onPurchaseFinished = std::move(onPaymentFinished);
@@ -89,7 +95,7 @@ void VexoPaymentProvider::OnPurchaseProcessed(Result result) {
 
 void VexoPaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPaymentProduct& product,
                                               const std::string& sourceSink) {
-  if (verdict == Verdict::Pending || verdict == Verdict::Unprocessed) m_hasNewReceipts = true;
+  if (verdict == Verdict::Pending || verdict == Verdict::Unprocessed) ExpectReceipts();
   if (verdict == Verdict::Pending) return OnPurchaseFinished(Result::InProgress, {});
   if (verdict != Verdict::Valid) {
     engine::LogWarning("VexoPayment: Receipt Validation {} for: {}",
@@ -119,7 +125,7 @@ void VexoPaymentProvider::ResetSystem() {
   m_validator.Forget(m_pendingPurchase->m_transactionID);
   m_pendingPurchase.reset();
   m_onPurchaseFinished = nullptr;
-  m_hasNewReceipts = true;
+  ExpectReceipts();
 }
 
 void VexoPaymentProvider::OnPurchaseFinished(Result result, Rewards rewards) {
@@ -140,8 +146,19 @@ void VexoPaymentProvider::CancelPurchaseRequests(const std::vector<std::string>&
 // ---------- what was paid and never granted
 
 void VexoPaymentProvider::ProcessNewReceipts(OnQueryComplete onComplete) {
-  if (!m_hasNewReceipts || !m_services.IsGameReady() || PurchaseInProgress()) return;
-  if (QueryUnclaimedPurchases(std::move(onComplete))) m_hasNewReceipts = false;
+  if (!m_hasNewReceipts || !m_pause.IsOver() || !m_services.IsGameReady() || PurchaseInProgress()) return;
+  QueryUnclaimedPurchases(std::move(onComplete));
+}
+
+void VexoPaymentProvider::ExpectReceipts() {
+  m_hasNewReceipts = true;
+  m_pause.Skip();
+}
+
+bool VexoPaymentProvider::ReadReceipts() { return QueryUnclaimedPurchases({}) || m_isUnclaimedPurchaseQueryInProgress; }
+
+static bool IsListOfRecords(const engine::JsonValue& member) {
+  return member.is_array() && std::ranges::all_of(member, [](auto& record) { return record.is_object(); });
 }
 
 bool VexoPaymentProvider::QueryUnclaimedPurchases(OnQueryComplete onQueryComplete) {
@@ -150,16 +167,23 @@ bool VexoPaymentProvider::QueryUnclaimedPurchases(OnQueryComplete onQueryComplet
     return false;
   }
   m_isUnclaimedPurchaseQueryInProgress = true;
+  m_hasNewReceipts = false;
   auto finish = [this, onQueryComplete = std::move(onQueryComplete)](bool success) {
     m_isUnclaimedPurchaseQueryInProgress = false;
     if (!success) m_hasNewReceipts = true;
+    m_hasNewReceipts ? m_pause.Begin() : m_pause.Reset();
     if (onQueryComplete) engine::Guard("VexoPaymentProvider", [&] { onQueryComplete(success); });
+    OnReceiptsRead();
   };
   auto request = std::make_shared<WebRequest>(
       m_services.unclaimedPurchasesURL, engine::Bind(this, [this, finish](auto& response, auto&) {
         const auto reply = ReadPurchaseReply(response);
         if (!reply) {
           engine::LogWarning("VexoPaymentProvider: Error retrieving unclaimed purchase data!");
+          return finish(false);
+        }
+        if (!std::ranges::all_of(*reply, IsListOfRecords)) {
+          engine::LogWarning("VexoPaymentProvider: Invalid json recieved");
           return finish(false);
         }
         if (auto records = reply->find("unclaimed_purchases"); records != reply->end())

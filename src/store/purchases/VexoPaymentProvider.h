@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "core/GrowingPause.h"
 #include "core/VexoController.h"
 #include "core/WebSend.h"
 #include "economy/items/ItemView.h"
@@ -45,12 +46,16 @@ class VexoPaymentProvider : public VexoController {
     std::function<Products()> GetProducts;  // of the tables
     // None says that nothing was granted: the purchase then waits among the unclaimed ones.
     std::function<std::optional<Rewards>(const VexoPaymentTransaction& transaction)> GrantRewards;
+    std::function<bool(const VexoPurchasePayload& payload)> CanGrant;  // now; no money is taken otherwise
+    std::function<bool(const std::string& transactionID)> IsGranted;
     std::function<bool()> IsGameReady;
     CasualTallix* tallix = nullptr;
   };
   explicit VexoPaymentProvider(Services services);
 
+  void Update(float deltaTime) override { m_pause.Pass(deltaTime); }
   void QueryServer(OnQueryComplete onQueryComplete);  // with each load
+  // May be called often: what goes on waiting is looked at less and less.
   void ProcessNewReceipts(OnQueryComplete onComplete = {});
 
   const VexoPaymentProduct* GetProduct(const std::string& vendorID) const;  // whatever the case of its letters
@@ -73,14 +78,16 @@ class VexoPaymentProvider : public VexoController {
                                    const std::string& sourceSink);
   // What was registered and never judged, with the receipts that the store has for it.
   virtual Products GetUnvalidatedPurchases(const engine::JsonValue& records) = 0;
-  void PurchaseAnew();  // the pending purchase, from its beginning
+  bool ReadReceipts();              // at once; false when that can't be
+  virtual void OnReceiptsRead() {}  // whoever asked for them
+  void ExpectReceipts();            // the store holds purchases that nobody has looked at
+  void PurchaseAnew();              // the pending purchase, from its beginning
   virtual void OnRetryValidated(VexoPaymentValidationResult result, const VexoPaymentProduct& product);
   virtual engine::JsonValue GetLogData() const { return {}; }
   void CancelPurchaseRequests(const std::vector<std::string>& transactionIDs);
 
   const Services m_services;
   bool m_IAPInitialized = false;
-  bool m_hasNewReceipts = false;  // the store holds purchases that nobody has looked at
   std::optional<VexoPaymentProduct> m_pendingPurchase;
   Purchases m_allProducts;  // by their ids in the store
 
@@ -94,4 +101,6 @@ class VexoPaymentProvider : public VexoController {
   OnPaymentFinished m_onPurchaseFinished;
   Purchases m_unclaimedPurchases;
   bool m_isUnclaimedPurchaseQueryInProgress = false;
+  bool m_hasNewReceipts = false;
+  GrowingPause m_pause{10, 300};  // until they are looked at again
 };

@@ -65,13 +65,15 @@ TEST_F(StoresTest, FindsThePageOfACategory) {
 // Else another device that takes over right after a purchase would have it granted twice.
 TEST_F(StoresTest, MakesWhatOffersBringKnownToTheService) {
   m_game.Data().PriceSets_2_4->SetDocuments(
-      {Named<RDPriceSet>("tickets", [](auto& prices) { prices.itemName = "gacha_ticket"; })});
+      {Named<RDPriceSet>("tickets", [](auto& prices) { prices.itemName = "gacha_ticket"; }),
+       Named<RDPriceSet>("without an item")});
   m_stores.OnDataUpdated();
   engine::SaveFile(*FileEncryption::PlayerFilePath("player", "Inventory.json"), R"({"items": [], "token": "ours"})");
   m_game.inventory.LoadContent();
   m_game.inventory.SetServerToken("ours");
   m_stores.Update(0);
   EXPECT_TRUE(m_game.inventory.itemIsDirty("gacha_ticket"));
+  EXPECT_THAT(m_log.Take(), testing::Each(testing::Not(testing::StartsWith("error"))));
 }
 
 TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {

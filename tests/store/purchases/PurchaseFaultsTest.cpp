@@ -32,7 +32,7 @@ class Schedule {
       const int draw = m_random.Int(0, 100);
       if (draw < 25) {
         m_shopper->answer = m_random.Int(0, 4) ? LocalStore::Answer::Buy : LocalStore::Answer(m_random.Int(1, 4));
-        m_shopper->Buy(m_random.Int(1, 4));
+        m_shopper->Buy(m_random.Int(1, 4), Shopper::kGoods[std::size_t(m_random.Int(0, 2))]);
       } else if (draw < 27) {
         m_shopper->provider->ResetSystem();
       } else if (draw < 55) {
@@ -65,7 +65,7 @@ class Schedule {
       m_device = ++m_newest;
       Start();
       Settle();
-      // What is left at the store was paid for and told as failed. It pays for the next purchase.
+      // What was granted may still be open at the store, until somebody wants to buy there again.
       for (int product = 1; product <= 3; ++product) {
         m_shopper->answer = LocalStore::Answer::Cancel;
         m_shopper->Buy(product);
@@ -73,17 +73,22 @@ class Schedule {
       }
       Settle();
     }
-    int coins = 0, points = 0;
+    m_server.SetTime(m_server.Time() + 1000);  // an order may have been heard only now, and be paid later
     for (auto& player : m_players) {
       m_player = &player;
       m_device = ++m_newest;
       Start();
       Settle();
-      coins += m_shopper->phone.store->QuantityOfItem("coins");
-      points += m_shopper->phone.store->QuantityOfItem("points");
+      int orders = 0;
+      for (auto& goods : Shopper::kGoods) {
+        const int paid = CountPaid(player.name, goods);
+        EXPECT_EQ(m_shopper->phone.store->QuantityOfItem(goods), paid) << player.name << " has paid for each " << goods;
+        orders += paid;
+      }
+      EXPECT_EQ(m_shopper->phone.store->QuantityOfItem("coins"), Shopper::kCoins * orders) << player.name;
+      m_ordersBefore += orders;
     }
-    EXPECT_EQ(coins, Shopper::kCoins * (Count("store_orders") - m_ordersBefore)) << "goods and payments";
-    EXPECT_EQ(points * Shopper::kCoins, coins) << "what nobody had before his first purchase";
+    EXPECT_EQ(Count("store_orders"), m_ordersBefore) << "each was made for a purchase";
     EXPECT_EQ(Count("store_orders WHERE open = 1"), 0) << "purchases that the store still holds";
     EXPECT_EQ(Count("purchases WHERE state = 'valid'"), 0) << "purchases that were never finalised";
   }
@@ -133,6 +138,13 @@ class Schedule {
       Frame(1);
     }
     EXPECT_FALSE(m_shopper->phone.isDead);
+  }
+  int CountPaid(const std::string& player, const std::string& goods) {
+    return int(m_server.GetDatabase()
+                   .Run("SELECT count(*) FROM store_orders o JOIN purchases p ON p.id = o.transaction_id"
+                        " WHERE p.player = ? AND p.payload ->> 'reference' = ?",
+                        {player, goods})[0]
+                   .Int(0));
   }
   int Count(const std::string& rows) {
     return int(m_server.GetDatabase().Run("SELECT count(*) FROM " + rows)[0].Int(0));

@@ -8,42 +8,51 @@
 
 class Shopper {
  public:
-  static constexpr int kCoins = 100;  // that every purchase grants, with one point
+  static constexpr int kCoins = 100;  // that every purchase grants, with one of the goods that it was made for
+  static inline const std::vector<std::string> kGoods{"pack", "offer"};
 
   Shopper(services::Server& server, std::filesystem::path home, const std::string& player, const std::string& token)
       : phone(server, std::move(home), player, token),
         m_claims(*phone.store, server.Url("/purchases/finalize"), Web()) {
-    VexoPaymentProvider::Services services{.registrationURL = server.Url("/purchases/register"),
-                                           .cancellationURL = server.Url("/purchases/cancel"),
-                                           .unclaimedPurchasesURL = server.Url("/purchases/unclaimed"),
-                                           .validationURL = server.Url("/purchases/validate"),
-                                           .webInterface = Web(),
-                                           .GetProducts = &Catalogue,
-                                           .GrantRewards = [this](auto& paid) { return Grant(paid.m_transactionID); },
-                                           .IsGameReady = [this] { return isReady; }};
+    VexoPaymentProvider::Services services{
+        .registrationURL = server.Url("/purchases/register"),
+        .cancellationURL = server.Url("/purchases/cancel"),
+        .unclaimedPurchasesURL = server.Url("/purchases/unclaimed"),
+        .validationURL = server.Url("/purchases/validate"),
+        .webInterface = Web(),
+        .GetProducts = &Catalogue,
+        .GrantRewards = [this](auto& paid) { return Grant(paid.m_transactionID, paid.m_customPayload.reference); },
+        .CanGrant =
+            [this](auto& payload) {
+              return m_claims.CanGrant({"coins", payload.reference});
+            },
+        .IsGranted = [this](auto& id) { return m_claims.IsGranted(id); },
+        .IsGameReady = [this] { return isReady; }};
     auto store = std::make_unique<LocalStore>(server.Url("/platformstore"), Web(),
                                               [this](auto&, auto onAnswer) { onAnswer(answer); });
     provider = std::make_unique<PlatformIAP_PaymentProvider>(std::move(services), std::move(store),
                                                              VexoPurchasePlatform::Android);
-    m_claims.Expect({"coins", "points"});
+    m_claims.Expect({"coins", "", kGoods[0], kGoods[1]});  // one row of the tables names nothing
   }
 
   // As the game does on its loading screen, up to the lobby.
   void Load() {
     phone.Connect([this](bool) { provider->QueryServer([this](bool) { isReady = true; }); });
   }
-  void Buy(int product, const std::string& goods = "coins") {
+  void Buy(int product, const std::string& goods = kGoods[0]) {
     provider->Purchase("lumora.price_" + std::to_string(product), {.items = {}, .reference = goods},
                        [this](auto result, auto*, auto) { results.push_back(result); });
   }
   void OpenLobby() { provider->ProcessNewReceipts(); }
   void OpenStore() {
     for (auto& [id, purchase] : VexoPaymentProvider::Purchases(provider->GetUnclaimedPurchases()))
-      if (Grant(id)) provider->ClaimPurchase(id);
+      if (Grant(id, purchase.m_customPayload->reference)) provider->ClaimPurchase(id);
   }
   void Step(float seconds) {
     phone.Step(seconds);
-    if (!phone.isDead && phone.store->IsReadyForUse()) m_claims.Update(seconds);
+    if (phone.isDead) return;
+    provider->Update(seconds);
+    if (phone.store->IsReadyForUse()) m_claims.Update(seconds);
   }
 
   Phone phone;
@@ -66,9 +75,9 @@ class Shopper {
           {.m_vendorID = "lumora.price_" + std::to_string(number), .m_currencyCode = "USD", .m_currencyCost = 1});
     return products;
   }
-  std::optional<VexoPaymentProvider::Rewards> Grant(const std::string& id) {
-    const auto grant = [&] { phone.store->Transaction({{"coins", kCoins}, {"points", 1}}, "store_purchase", id); };
-    if (!m_claims.Claim(id, grant)) return {};
+  std::optional<VexoPaymentProvider::Rewards> Grant(const std::string& id, const std::string& goods) {
+    const auto grant = [&] { phone.store->Transaction({{"coins", kCoins}, {goods, 1}}, "store_purchase", id); };
+    if (!m_claims.Claim(id, {"coins", goods}, grant)) return {};
     return VexoPaymentProvider::Rewards();
   }
 

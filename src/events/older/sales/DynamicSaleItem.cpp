@@ -123,7 +123,7 @@ void DynamicSaleItem::Purchase(LMSaleItem::OnPurchased onComplete) {
     if (result == VexoPurchaseResult::Success) {
       if (self->m_dynamicSaleItemData->isUnlimited) game.m_purchaseProfiler->ClearSalesRecord(record.GetIndex());
       if (const auto set = self->m_parentLTOset.lock()) set->OnLTOPurchased();
-    } else if (result == VexoPurchaseResult::Cancelled || result == VexoPurchaseResult::Failed) {
+    } else if (result != VexoPurchaseResult::InProgress) {
       record.SetPurchaseCount(record.PurchaseCount() - 1);  // what waits for its payment stays counted
     }
     game.m_inventory->SendInventory();

@@ -1,0 +1,11 @@
+#include "core/web/WebAnswer.h"
+
+#include "core/DictionaryExtensions.h"
+
+std::optional<engine::JsonValue> ReadAnswer(const WebResponse& response) {
+  if (!response.Success) return {};
+  auto answer = engine::JsonValue::parse(response.ResponseText.value_or(""), nullptr, false);
+  const bool isRefusal = answer.is_discarded() || DictionaryExtensions::ContainsKeyAndValueNotNull(answer, "error") ||
+                         DictionaryExtensions::AsInt(answer, "status") >= 400;
+  return isRefusal ? std::nullopt : std::optional(std::move(answer));
+}
