@@ -46,6 +46,7 @@ class UpdatesController;
 class UserController;
 struct BonusRoundLogicConfig;
 struct BonusRoundSummaryData;
+struct PlayerSummary;
 
 enum class FacebookLinkStatus : int;
 
@@ -127,8 +128,12 @@ class LumoraGame : public CasualGame {
 
   // ---------- signing in
   void Login(std::function<void()> onLoginComplete) override;
-  // From the splash screen: true when the player is connected in the end, maybe with another account.
-  void FacebookSplashLogin(std::function<void(bool success)> onComplete);
+  // From the splash screen: true when the player is connected in the end. Where the social account belongs to another
+  // player, `mayGoOver` is asked first.
+  using MayGoOver = std::function<void(std::function<void(bool goesOver)> onChosen)>;
+  void FacebookSplashLogin(std::function<void(bool success)> onComplete, MayGoOver mayGoOver = {});
+  // That player; none when he can't be asked about.
+  void FindSocialPlayer(std::function<void(const PlayerSummary* player)> onComplete);
   void LinkToFacebook(std::function<void(FacebookLinkStatus linkStatus)> onComplete);
   bool IsInFacebookLogin() const { return m_eLoadState == ELoadingState::FacebookLogin; }
 

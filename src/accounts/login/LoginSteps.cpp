@@ -25,7 +25,7 @@ void LoginSteps::TakeOverLegacyCredential(const std::string& path) {
   });
 }
 
-void LoginSteps::FacebookSplashLogin(VexoAuth& authenticator, FacebookGraph& graph,
+void LoginSteps::FacebookSplashLogin(VexoAuth& authenticator, FacebookGraph& graph, MayGoOver mayGoOver,
                                      std::function<void(bool success)> onComplete) {
   if (!onComplete) onComplete = [](bool) {};
   if (authenticator.m_authenticationStatus != VexoAuth::Authenticated) {
@@ -33,16 +33,19 @@ void LoginSteps::FacebookSplashLogin(VexoAuth& authenticator, FacebookGraph& gra
     return onComplete(false);
   }
   // Both services live as long as the game, and the login answers nobody once it is gone.
-  authenticator.ConnectToFacebook([&authenticator, &graph, onComplete](auto, FacebookLinkStatus linkStatus) {
+  authenticator.ConnectToFacebook([=, &authenticator, &graph](auto, FacebookLinkStatus linkStatus) {
     switch (linkStatus) {
       case FacebookLinkStatus::NotLinked_AccountAlreadyLinked:
-        engine::LogError("Atetmptint to login via facebook");
-        // A social login that fails ends as a guest, who is signed in too.
-        return authenticator.Login(
-            [&authenticator, onComplete](VexoAuth::AuthenticationStatus status) {
-              onComplete(status == VexoAuth::Authenticated && authenticator.IsConnectedToFacebook());
-            },
-            true);
+        return mayGoOver([&authenticator, onComplete](bool goesOver) {
+          if (!goesOver) return onComplete(false);
+          engine::LogError("Atetmptint to login via facebook");
+          // A social login that fails ends as a guest, who is signed in too.
+          authenticator.Login(
+              [&authenticator, onComplete](VexoAuth::AuthenticationStatus status) {
+                onComplete(status == VexoAuth::Authenticated && authenticator.IsConnectedToFacebook());
+              },
+              true);
+        });
       case FacebookLinkStatus::NotLinked_Error:
         engine::LogError("Can't link facebook");
         return onComplete(false);

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "accounts/login/AccountReplies.h"
 #include "accounts/social/CasualFacebook.h"
+#include "core/JSONHelper.h"
 #include "core/web/WebRequest.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -117,7 +119,8 @@ void VexoAuth::Login(OnLogin onComplete, bool forceFacebook) {
     m_authenticationStatus = AuthenticationFailed;
     return onComplete(AuthenticationFailed);
   }
-  if (!forceFacebook && !m_authenticationCredential.is_facebook_connected) {
+  m_keepsLink = m_authenticationCredential.is_facebook_connected;
+  if (!forceFacebook && !m_keepsLink) {
     LogInfo("Logging in as guest");
     return LoginViaGuest(std::move(onComplete));
   }
@@ -131,7 +134,7 @@ void VexoAuth::LoginViaGuest(OnLogin onComplete) {
   Send("/login/guest", {{"credential", m_authenticationCredential.credential}},
        [this, onComplete = std::move(onComplete)](const WebResponse& response) {
          ParseLoginResponse(response, false);
-         m_facebookID = 0;
+         if (!m_authenticationCredential.is_facebook_connected) m_facebookID = 0;
          onComplete(m_authenticationStatus);
        });
 }
@@ -141,9 +144,9 @@ void VexoAuth::LoginViaFacebook(OnLogin onComplete) {
     if (!token) return onComplete(AuthenticationFailed);
     Send("/login/facebook", SocialLogin(*token, m_facebookID), [this, onComplete](const WebResponse& response) {
       ParseLoginResponse(response, true);
-      if (m_authenticationStatus != Authenticated) {
-        m_facebookID = 0;
-        if (!m_isServiceAway) m_casualFacebook->LogOut();
+      if (m_authenticationStatus != Authenticated && !m_isServiceAway) {
+        m_keepsLink = false;
+        m_casualFacebook->LogOut();
       }
       onComplete(m_authenticationStatus);
     });
@@ -159,7 +162,10 @@ void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLo
     LogError("The account service doesn't know this player any more");
     return void(m_authenticationStatus = AuthenticationFailed);
   }
-  const bool isApplied = m_authenticationCredential.ApplyCredential(reply, isFacebookLogin);
+  const bool isForAnother = !before.empty() && m_authenticationCredential.IsForAnother(reply);
+  if (isForAnother) m_authenticationCredential.KeepForReturn();
+  const bool isApplied =
+      m_authenticationCredential.ApplyCredential(reply, isFacebookLogin || (m_keepsLink && !isForAnother));
   m_isServiceAway = !isApplied;
   if (before != m_authenticationCredential.user_id && m_game.OnUserIDChanged)
     engine::Guard("change of the player", [&] { m_game.OnUserIDChanged(before, m_authenticationCredential.user_id); });
@@ -177,6 +183,16 @@ void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLo
   ScheduleRefresh();
 }
 
+void VexoAuth::FindSocialPlayer(std::function<void(const std::optional<std::string>&)> onComplete) {
+  AskForFacebookToken("Can't get facebook token", [this, onComplete = std::move(onComplete)](auto* token) {
+    if (!token) return onComplete({});
+    Send("/login/facebook", SocialLogin(*token, std::exchange(m_facebookID, 0)), [onComplete](auto& response) {
+      const auto reply = JSONHelper::Parse<std::optional<VexoAuthLoginResponse>>(response.ResponseText);
+      onComplete(response.Success && reply ? std::optional(reply->access_token) : std::nullopt);
+    });
+  });
+}
+
 void VexoAuth::AskForFacebookToken(const char* loginError, std::function<void(const FacebookAccessToken*)> onComplete) {
   m_casualFacebook->InitializeFacebook(engine::Bind(this, [=, this](bool isReady) {
     if (!isReady) {
@@ -188,6 +204,7 @@ void VexoAuth::AskForFacebookToken(const char* loginError, std::function<void(co
     m_casualFacebook->Login(engine::Bind(this, [=, this](bool success, auto& token) {
       if (!success || !token) {
         LogError("{}", loginError);
+        m_keepsLink = false;
         return onComplete(nullptr);
       }
       m_facebookID = ReadId(token->FacebookId);

@@ -44,6 +44,8 @@ class VexoAuth : public VexoController {
   void OnTokenRefused(const std::string& access_token);  // by some service, though it hasn't run out
 
   void Login(OnLogin onComplete, bool forceFacebook = false);
+  // The access token of the player whom the social account belongs to, without going over to him. None if that fails.
+  void FindSocialPlayer(std::function<void(const std::optional<std::string>& access_token)> onComplete);
   void ConnectToFacebook(OnLink onComplete);  // links the social account to the player who is signed in
   void UnlinkFacebook(OnSuccess onComplete);  // these two take a login away from the account
   void UnlinkGuest(OnSuccess onComplete);
@@ -99,5 +101,6 @@ class VexoAuth : public VexoController {
   bool m_RefreshTokenValid = false;
   bool m_isServiceAway = false;
   bool m_isReauthenticating = false;
+  bool m_keepsLink = false;    // if the social login fails: the player didn't want that
   bool m_isForgotten = false;  // by the service, which would make a new player at each further try
 };

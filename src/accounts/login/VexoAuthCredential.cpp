@@ -1,6 +1,7 @@
 #include "accounts/login/VexoAuthCredential.h"
 
 #include "accounts/login/AccountReplies.h"
+#include "core/FileEncryption.h"
 #include "core/JSONHelper.h"
 #include "core/VexoFile.h"
 #include "engine/base/Log.h"
@@ -83,6 +84,13 @@ void VexoAuthCredential::Save() {
       engine::LogWarning("{}", error.what());
     }
   }
+}
+
+void VexoAuthCredential::KeepForReturn() const {
+  engine::Guard("the login of the player before", [&] {
+    const auto path = FileEncryption::PlayerFilePath(user_id, std::filesystem::path(filePath).filename().string());
+    if (path) engine::SaveFile(*path, engine::Seal(engine::ToJson(*this)));
+  });
 }
 
 std::string VexoAuthCredential::CopyPath() const {

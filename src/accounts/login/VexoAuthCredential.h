@@ -14,6 +14,8 @@ struct VexoAuthCredential {
 
   void Load();
   void Save();  // what goes wrong is a warning
+  // Beside the other files of this player, when another one takes his place. Put back there, it is the way to him.
+  void KeepForReturn() const;
 
   // Each takes a reply of the account service. One that can't be used changes nothing; the answer tells.
   bool ApplyCredential(const std::string& newJSON, bool facebookConnected);

@@ -10,9 +10,11 @@
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/CasualGameLoader.h"
 #include "core/FileEncryption.h"
+#include "core/device/CasualEnvironment.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/daubers/Dauber.h"
+#include "economy/wallet/PlayerSummary.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FancyGraphics.h"
@@ -95,14 +97,30 @@ void LumoraGame::Login(std::function<void()> onLoginComplete) {
   CasualGame::Login(std::move(onLoginComplete));
 }
 
-void LumoraGame::FacebookSplashLogin(std::function<void(bool success)> onComplete) {
+void LumoraGame::FacebookSplashLogin(std::function<void(bool success)> onComplete, MayGoOver mayGoOver) {
+  if (!mayGoOver) mayGoOver = [](auto onChosen) { onChosen(true); };
   m_eLoadState = ELoadingState::FacebookLogin;
   // It is over with its answer, so that whoever came back from the network's own app isn't thrown out of the game.
-  LoginSteps::FacebookSplashLogin(*m_authenticator, *m_facebookGraph,
+  LoginSteps::FacebookSplashLogin(*m_authenticator, *m_facebookGraph, std::move(mayGoOver),
                                   engine::Bind(this, [this, onComplete = std::move(onComplete)](bool success) {
                                     m_eLoadState = ELoadingState::Login;
                                     if (onComplete) onComplete(success);
                                   }));
+}
+
+void LumoraGame::FindSocialPlayer(std::function<void(const PlayerSummary* player)> onComplete) {
+  m_authenticator->FindSocialPlayer(engine::Bind(this, [this, onComplete = std::move(onComplete)](auto& access_token) {
+    if (!access_token) return onComplete(nullptr);
+    auto request =
+        std::make_shared<WebRequest>(m_environment->inventoryServiceURL + "/inventory",
+                                     engine::Bind(this, [onComplete](const WebResponse& response, const WebRequest&) {
+                                       const auto player = PlayerSummary::Read(response);
+                                       onComplete(player ? &*player : nullptr);
+                                     }));
+    request->sendType = VexoRequestType::GET;
+    request->m_headers["Authorization"] = "Bearer " + *access_token;
+    WebSend(std::move(request));
+  }));
 }
 
 void LumoraGame::LinkToFacebook(std::function<void(FacebookLinkStatus linkStatus)> onComplete) {

@@ -1,13 +1,15 @@
 #include "screens/base/LMCasualViewController.h"
 
 #include "accounts/login/VexoAuthCredential.h"
+#include "accounts/social/CasualFacebook.h"
 #include "core/LumoraGame.h"
 #include "core/device/VexoSettings.h"
 #include "core/web/NetworkStatusCentre.h"
-#include "economy/inventory/InventoryController.h"
+#include "economy/wallet/LMInventoryController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/SceneFile.h"
+#include "screens/base/WhichPlayerPopup.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
 
@@ -65,10 +67,27 @@ void LMCasualViewController::FacebookConnect(OnDone onComplete) {
   m_Lumora->LinkToFacebook(engine::Bind(this, [this, answer](FacebookLinkStatus status) {
     if (status != FacebookLinkStatus::NotLinked_AccountAlreadyLinked)
       return answer(status == FacebookLinkStatus::Linked);
-    OkPopup::CreateWithOkCancel(
-        nullptr, &GetObject(),
-        "Facebook account is linked to another account.  Would you like to login with that account now?", "",
-        engine::Bind(this, [this, answer] { OnFacebookRestart(answer); }), [answer] { answer(false); });
+    ChoosePlayer([this, answer](std::optional<bool> goesOver) {
+      goesOver.value_or(false) ? OnFacebookRestart(answer) : answer(false);
+    });
+  }));
+}
+
+void LMCasualViewController::ChoosePlayer(std::function<void(std::optional<bool> goesOver)> onChosen) {
+  const auto own = PlayerSummary::Of(*m_Lumora->lumoraInventory);
+  if (own.IsNew()) return onChosen(true);
+  // Who stays a guest may connect with somebody else next time.
+  const auto stay = [game = m_Lumora, onChosen](std::optional<bool> goesOver) {
+    game->m_facebook->LogOut();
+    onChosen(goesOver);
+  };
+  m_Lumora->FindSocialPlayer(engine::Bind(this, [=, this](const PlayerSummary* other) {
+    if (other)
+      return void(WhichPlayerPopup::Create(this, &GetObject(), own, *other, engine::Bind(this, [=](bool goesOver) {
+                                             goesOver ? onChosen(true) : stay(false);
+                                           })));
+    OkPopup::CreateWithOk(this, &GetObject(), "Something went wrong, please try again", "", {}, "OK");
+    stay({});
   }));
 }
 

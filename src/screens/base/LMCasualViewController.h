@@ -2,6 +2,7 @@
 // and leaves a screen that needs the network once it is gone.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "ui/views/CasualViewController.h"
 
@@ -38,6 +39,9 @@ class LMCasualViewController : public CasualViewController {
 
   using OnDone = std::function<void(bool success)>;
   void FacebookConnect(OnDone onComplete = {});
+  // Where the social account belongs to another player: whether to go over to him. Who has nothing here isn't asked.
+  // None when nobody can say what the other one has; that is told already.
+  void ChoosePlayer(std::function<void(std::optional<bool> goesOver)> onChosen);
   // Hides the screen and goes over to the account that the social network belongs to. The answer only comes when that
   // failed, since the game starts anew otherwise.
   void OnFacebookRestart(OnDone onComplete);

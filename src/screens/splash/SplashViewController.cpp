@@ -53,10 +53,9 @@ void SplashViewController::OnFrame(float seconds) {
   if (!m_Lumora) return;
   auto& login = *m_Lumora->m_authenticator;
   const bool isConnected = login.m_authenticationStatus == VexoAuth::Authenticated && login.IsConnectedToFacebook();
-  const bool isStarting = waitForLoad < kWaitForLoad;  // the button is gone, even if the network is back by now
-  if (!m_Lumora->IsOnlineAndTimeValid() || isConnected || isStarting) StartByItself(seconds);
+  if (!m_Lumora->IsOnlineAndTimeValid() || isConnected || m_startsByItself) StartByItself(seconds);
 
-  if (m_backgrounded && m_Lumora->IsInFacebookLogin()) {
+  if (m_backgrounded && !m_isChoosing && m_Lumora->IsInFacebookLogin()) {
     m_timeSinceBackgrounded += seconds;
     if (m_timeSinceBackgrounded >= kLongestSignIn) return m_Lumora->ResetToLoginLoadState();
   }
@@ -64,7 +63,9 @@ void SplashViewController::OnFrame(float seconds) {
 }
 
 void SplashViewController::StartByItself(float seconds) {
-  if (m_bTransitionStarted || m_bIsLoading) return;
+  // The sign-in may end with another player. Nothing is loaded for this one until then.
+  if (m_bTransitionStarted || m_bIsLoading || m_Lumora->IsInFacebookLogin()) return;
+  m_startsByItself = true;
   m_splashView->SetButtonState(false);
   waitForLoad -= seconds;
   if (waitForLoad > 0) return;
@@ -106,11 +107,20 @@ void SplashViewController::LoginViaFacebook() {
     return;
   }
   m_splashView->SetButtonState(false);
-  m_Lumora->FacebookSplashLogin(engine::Bind(this, [this](bool success) {
+  m_staysGuest = false;
+  const auto onComplete = engine::Bind(this, [this](bool success) {
     m_backgrounded = false;
     m_timeSinceBackgrounded = 0;
-    if (!success || !LoadGame()) m_splashView->SetButtonState(true);
-  }));
+    if (!(success || m_staysGuest) || !LoadGame()) m_splashView->SetButtonState(true);
+  });
+  m_Lumora->FacebookSplashLogin(onComplete, engine::Bind(this, [this](std::function<void(bool)> onChosen) {
+                                  m_isChoosing = true;
+                                  ChoosePlayer([this, onChosen](std::optional<bool> goesOver) {
+                                    m_isChoosing = false;
+                                    m_staysGuest = goesOver == false;
+                                    onChosen(goesOver.value_or(false));
+                                  });
+                                }));
 }
 
 void SplashViewController::OnPause(bool paused) {

@@ -176,6 +176,31 @@ TEST_F(VexoAuthTest, LinksTheSocialAccountAndSignsInWithItFromThenOn) {
   EXPECT_TRUE(restarted.Await([&](auto done) { restarted.login.UnlinkGuest(done); }));
 }
 
+TEST_F(VexoAuthTest, OnlyThePlayerAndTheServiceTakeALinkAway) {
+  std::string player, person;
+  {
+    AccountDevice phone(m_server);
+    phone.Login();
+    phone.Link();
+    player = phone.login.GetUserID();
+    person = phone.login.FacebookID();
+  }
+  for (auto trouble : {Trouble::Fail, Trouble::Rubbish, Trouble::LoseReply}) {
+    m_server.Disturb(trouble, "/auth/login/facebook");
+    AccountDevice phone(m_server);
+    EXPECT_EQ(phone.Login(), VexoAuth::Authenticated);
+    EXPECT_TRUE(phone.login.IsConnectedToFacebook()) << int(trouble);
+    EXPECT_EQ(phone.login.FacebookID(), person);
+    m_server.Calm();
+  }
+  m_server.GetDatabase().Run("DELETE FROM people_tokens");  // the network has ended the session
+  AccountDevice phone(m_server);
+  EXPECT_EQ(phone.Login(), VexoAuth::Authenticated);
+  EXPECT_FALSE(phone.login.IsConnectedToFacebook());
+  EXPECT_EQ(phone.login.FacebookID(), "0");
+  EXPECT_EQ(phone.login.GetUserID(), player);
+}
+
 TEST_F(VexoAuthTest, GoesOverToTheAccountThatTheSocialOneBelongsTo) {
   std::string owner;
   {
@@ -189,8 +214,12 @@ TEST_F(VexoAuthTest, GoesOverToTheAccountThatTheSocialOneBelongsTo) {
 
   AccountDevice phone(m_server);
   FacebookGraph graph(phone.facebook.Sdk(), phone.time, nullptr);
+  bool goesOver = true;
   auto signIn = [&] {
-    return phone.Await([&](auto done) { LoginSteps::FacebookSplashLogin(phone.login, graph, done); });
+    return phone.Await([&](auto done) {
+      LoginSteps::FacebookSplashLogin(
+          phone.login, graph, [&](auto onChosen) { onChosen(goesOver); }, done);
+    });
   };
   EXPECT_FALSE(signIn()) << "not before there is a guest";
   phone.Login();
@@ -209,9 +238,19 @@ TEST_F(VexoAuthTest, GoesOverToTheAccountThatTheSocialOneBelongsTo) {
     EXPECT_EQ(phone.login.GetUserID(), guest);
     EXPECT_EQ(phone.login.FacebookID(), "0");
   }
+  goesOver = false;
+  EXPECT_FALSE(signIn());
+  EXPECT_EQ(phone.login.GetUserID(), guest);
+  goesOver = true;
   EXPECT_TRUE(signIn());
   EXPECT_EQ(phone.login.GetUserID(), owner);
   EXPECT_EQ(phone.players.back(), guest + ">" + owner);
+
+  std::filesystem::copy_file(*FileEncryption::PlayerFilePath(guest, "VexoAuthCredential.ql2"),
+                             AccountDevice::CredentialPath(), std::filesystem::copy_options::overwrite_existing);
+  AccountDevice again(m_server);
+  EXPECT_EQ(again.Login(), VexoAuth::Authenticated);
+  EXPECT_EQ(again.login.GetUserID(), guest) << "the way back to him was kept";
 }
 
 TEST_F(VexoAuthTest, TakesNoSocialIdThatItsTokenDoesNotProve) {

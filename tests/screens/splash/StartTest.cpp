@@ -1,8 +1,10 @@
 // From the first scene to the lobby, as a player gets there, over the local services.
+#include <algorithm>
 #include <cstdlib>
 #include <gmock/gmock.h>
 #include <set>
 
+#include "accounts/login/VexoAuth.h"
 #include "accounts/support/AccountDeletion.h"
 #include "assets/AssetBundleController.h"
 #include "core/LumoraGame.h"
@@ -13,6 +15,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Text.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/WebFetch.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Dispatch.h"
@@ -26,6 +29,7 @@
 #include "screens/support/WipeUserDataPopup.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/TextHelper.h"
 #include "ui/views/CasualViewController.h"
 
 using engine::Object;
@@ -404,6 +408,94 @@ TEST_F(StartTest, WhoseDeviceSavesNothingIsTold) {
   EXPECT_EQ(world.GetActiveScene().GetName(), "Splash") << "he may read it to its end";
   FindPopup()->OnOkButtonPressed();
   WaitForScene("Lobby", "Stages/View/Things/Stage");
+}
+
+TEST_F(StartTest, AMessageHoldsAStartWithoutServicesAlsoOnceTheyAreBack) {
+  Play();
+  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
+    std::filesystem::create_directories(engine::FolderPath(folder) / "room.new");
+  m_server.Stop();
+  Restart();
+  EXPECT_THAT(PopupText(), testing::HasSubstr("is lost when the game ends"));
+  m_server.Start();
+  Wait([] { return Game().IsOnlineAndTimeValid(); });
+  Pass(3);
+  EXPECT_EQ(world.GetActiveScene().GetName(), "Splash");
+  FindPopup()->OnOkButtonPressed();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+}
+
+TEST_F(StartTest, NothingIsLoadedForAGuestWhoIsSigningIn) {
+  Play();
+  Restart();
+  WaitForScene("Splash", "Buttons/Connect");
+  Pass(0.5);
+  m_server.Disturb(services::Trouble::Hang, "/auth/link");
+  Tap("Buttons/Connect");
+  Wait([&] {
+    return std::ranges::any_of(m_server.TakeCalls(), [](auto& call) { return call.path.starts_with("/auth/link"); });
+  });
+  engine::HoldNetworkReachable(false);
+  Pass(0.5);
+  engine::HoldNetworkReachable({});
+  m_server.TakeCalls();
+  Pass(3);
+  for (auto& call : m_server.TakeCalls()) EXPECT_FALSE(call.path.starts_with("/inventory")) << call.path;
+  m_server.Calm();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+  EXPECT_TRUE(Game().m_authenticator->IsConnectedToFacebook());
+}
+
+TEST_F(StartTest, WhoseAccountHasAnotherGameChoosesWhichOneGoesOn) {
+  engine::WebFetch order({.url = m_server.Url("/control/social"),
+                          .body = R"({"person": "100200300400500"})",
+                          .headers = {{"Lumora-Control", "1"}}});
+  Wait([&] { return order.IsDone(); });
+  Play();
+  const std::string owner = Game().GetUserID();
+  const int ownersCoins = Coins() + 777;
+  Game().m_inventory->Transaction("coins", 777, "test", "test");
+  Game().LinkToFacebook({});
+  Wait([] { return Game().m_authenticator->IsConnectedToFacebook(); });
+  Pass(3);
+
+  const auto connect = [&] {
+    WaitForScene("Splash", "Buttons/Connect");
+    Pass(0.5);
+    Tap("Buttons/Connect");
+  };
+  const auto choose = [&](const std::string& player) {
+    Wait([&] { return Find("Window/Panel/" + player); });
+    Pass(10);  // as long as he likes
+    EXPECT_EQ(Words("Window/Panel/Own/Coins/Amount"), "5,000");
+    EXPECT_EQ(Words("Window/Panel/Other/Coins/Amount"), TextHelper::AddThousandsSeperators(ownersCoins));
+    Tap("Window/Panel/" + player + "/Continue");
+    WaitForScene("Lobby", "Stages/View/Things/Stage");
+  };
+  // On a new phone there is nothing to ask about.
+  Game().DeleteAllUserData();
+  Frame();
+  Frame();
+  connect();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+  EXPECT_EQ(Game().GetUserID(), owner);
+
+  Game().DeleteAllUserData();
+  Frame();
+  Frame();
+  Play();
+  const std::string guest = Game().GetUserID();
+  Game().m_inventory->Transaction("coins", 5000 - Game().m_inventory->QuantityOfItem("coins"), "test", "test");
+  Pass(3);
+  Restart();
+  connect();
+  choose("Own");
+  EXPECT_EQ(Game().GetUserID(), guest);
+  Restart();
+  connect();
+  choose("Other");
+  EXPECT_EQ(Game().GetUserID(), owner);
+  EXPECT_EQ(Coins(), ownersCoins);
 }
 
 TEST_F(StartTest, AVersionThatIsTooOldGetsNoFurtherThanTheStore) {
