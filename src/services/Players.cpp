@@ -65,7 +65,7 @@ class Players {
     std::string person = PersonOf(call), player = LinkedPlayer(m_server, person);
     if (player.empty()) {
       player = NewPlayer();
-      m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
+      Connect(person, player);
     }
     return LogIn(player, true);
   }
@@ -82,7 +82,7 @@ class Players {
     if (linked.empty()) {
       if (!m_database.Run("SELECT 1 FROM social_links WHERE player = ?", {player}).empty())
         return refuse("USER_LINKED_TO_ANOTHER_CREDENTIAL");
-      m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
+      Connect(person, player);
     }
     return engine::JsonText({{"result", "LINKED"}});
   }
@@ -107,6 +107,11 @@ class Players {
   }
 
  private:
+  void Connect(const std::string& person, const std::string& player) {
+    m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
+    // Friends may have written to him before.
+    m_database.Run("UPDATE messages SET player = ? WHERE player = ?", {player, person});
+  }
   // All logins went with the player's other data, maybe a moment before the game takes them away.
   bool IsScrubbed(const std::string& player) {
     return m_database.Run("SELECT 1 FROM credentials WHERE player = ?", {player}).empty();

@@ -24,6 +24,13 @@ static std::shared_ptr<const Gift> FindGift(const LumoraGame& game) {
   return gifts.empty() ? nullptr : gifts.front();
 }
 
+// Whoever logs in to the network and then keeps another account than the one that belongs to it is a stranger there.
+static bool IsConnected(LumoraGame& game) {
+  auto& login = *game.m_authenticator;
+  const bool isSignedIn = login.m_authenticationStatus == VexoAuth::Authenticated;
+  return game.IsFacebookConnected() && (!isSignedIn || login.IsConnectedToFacebook());
+}
+
 void FriendsView::Setup(LumoraGame& game, std::function<void()> onConnected) {
   m_game = &game;
   m_onConnected = std::move(onConnected);
@@ -32,7 +39,7 @@ void FriendsView::Setup(LumoraGame& game, std::function<void()> onConnected) {
 void FriendsView::OnShowStart(Done onShowComplete) {
   BeginDay();
   m_invitation->CountGuests(*m_game);
-  if (m_answer == Answer::None && m_game->IsFacebookConnected()) {
+  if (m_answer == Answer::None && IsConnected(*m_game)) {
     AskForFriends();
   } else {
     ShowPage();
@@ -86,7 +93,7 @@ void FriendsView::OnConnectClicked() {
 
 void FriendsView::ShowPage() {
   constexpr float kWidth = 1184, kWholeWidth = 1784;
-  const bool isConnected = m_game->IsFacebookConnected(), isKnown = isConnected && !m_friends.empty();
+  const bool isConnected = IsConnected(*m_game), isKnown = isConnected && !m_friends.empty();
   const bool isWaiting = isConnected && m_answer == Answer::Waiting,
              hasFailed = isConnected && m_answer == Answer::Failed;
   const bool canInvite = m_invitation->Show(isConnected && !hasFailed);

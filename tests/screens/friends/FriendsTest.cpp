@@ -96,7 +96,6 @@ class FriendsTest : public ServicesTest {
 }  // namespace
 
 TEST_F(FriendsTest, SendEachOtherAGiftADay) {
-  Phone(m_server, kBen).Connect();  // from now on the services know who he is
   for (int day = 0; day < 2; ++day) {
     for (const auto& [sender, receiver] : {std::pair(kAmara, kBen), {kBen, kAmara}}) {
       {
@@ -108,6 +107,8 @@ TEST_F(FriendsTest, SendEachOtherAGiftADay) {
         EXPECT_EQ(phone.Text("Today/Count"), "9");
       }
       Phone phone(m_server, receiver);
+      phone.Connect();  // the first gift was there before
+      phone.Load();
       const auto messages = phone->m_platformInbox->GetUnreadMessages();
       ASSERT_EQ(messages.size(), 1u);
       EXPECT_EQ(messages[0]->msgData.subject, sender.name);
