@@ -38,7 +38,7 @@ def cove(random):
     b = sky('#0b7fe0', (.3, '#2fc0f5', 1), (.58, '#a5f0f5', 1), '#fff0c0', light='#fff6d0')
     b += clouds((260, 210, .8, .85), (1400, 190, .85, .85), (-140, 380, 1, .9), (1730, 360, 1, .9))
     b += sea(random, 560, 420, ['#4fe0e0', '#17b4dc', '#0a86c8'])
-    b += group(emoji('desert-island', 1500, 330, 330), emoji('sailboat', 330, 430, 190), filter=blur(1.5))
+    b += group(emoji('desert-island', 1050, 350, 290), emoji('sailboat', 330, 430, 190), filter=blur(1.5))
     b += hill('M0 830Q300 800 620 900T1300 900T1920 820', ['#fff0b4', '#f7c765', '#e89c3c'], '#ffffff')
     b += ''.join(ellipse(x, 1010, 110, 16, '#a8661c', opacity=.45, filter=blur(5)) for x in (110, 1810))
     b += emoji('spiral-shell', 505, 975, 70) + emoji('crab', 1500, 960, 84) + emoji('coconut', 1290, 990, 70)

@@ -73,7 +73,7 @@ void GameSummaryView::OpenMysteryBox(std::size_t index, bool isExtraPiece) {
   m_MysteryRewardAnimator->SetTrigger("PlayMysteryReward");
   m_masterySummaries[index]->Refresh(true);
   ++m_animatedCount;
-  m_mysteryBoxText->SetText(std::to_string(totalPiecesEarned - m_animatedCount), false);
+  ShowPiecesLeft(totalPiecesEarned - m_animatedCount);
   if (isExtraPiece) {
     CoinPayouts->SpinToValue(m_extraCoinValue, true);
     TotalBingoPayouts->SpinToValue(GetTotal(), true);
@@ -117,7 +117,7 @@ void GameSummaryView::SkipAnimation() {
     summary->SetCountToMax();
   }
   m_animatedCount = totalPiecesEarned;
-  m_mysteryBoxText->SetText("0", false);
+  ShowPiecesLeft(0);
   CoinPayouts->SpinToValue(m_extraCoinValue, false);
   TotalBingoPayouts->SpinToValue(GetTotal(), false);
 }

@@ -124,7 +124,12 @@ void GameSummaryView::SetupMastery() {
     m_masterySummaries[i]->Setup(tier.totalPieces, m_game->m_inventory->QuantityOfItem(item), progress,
                                  std::string(RDStage::MasteryStoneImage(tier.rarity)));
   }
-  m_mysteryBoxText->SetText(std::to_string(totalPiecesEarned), false);
+  ShowPiecesLeft(totalPiecesEarned);
+}
+
+void GameSummaryView::ShowPiecesLeft(int count) {
+  m_mysteryBoxText->SetText(std::to_string(count), false);
+  m_mysteryBoxText->GetObject().GetParent()->SetActive(count > 0);
 }
 
 // ---------- coming and going

@@ -48,6 +48,7 @@ class GameSummaryView : public CasualView {
   void SetupCollection();
   void ShowTileIcons(bool withBonusGame);
   void SetupMastery();
+  void ShowPiecesLeft(int count);  // in the box; none is no news
   void TryAnimateGoalsToaster();
 
   // ---------- the count

@@ -89,7 +89,7 @@ TEST(SummaryScreenTest, OpensBoxesOneByOneOrAllAtOnce) {
       EXPECT_EQ(screen.Text("Box/Left/Label"), "2");
       screen.Pass(4.5f);
     }
-    EXPECT_EQ(screen.Text("Box/Left/Label"), "0");
+    EXPECT_FALSE(screen.Find("Box/Left")) << "no pieces are no news";
     EXPECT_EQ(screen.Text("Stones/Common/Earned"), "x2");
     EXPECT_EQ(screen.Text("Stones/Common/Progress"), "10/10");
     EXPECT_EQ(screen.Text("Stones/Uncommon/Progress"), "1/10");
