@@ -12,6 +12,11 @@ struct StoreItem;
 enum class Scenes : int;
 enum class StorePurchaseResult : int;
 
+struct BoughtThing {
+  std::string picture, icon;  // the second stands beside the amount of a single thing
+  int amount = 0;
+};
+
 class LMCasualViewController : public CasualViewController {
   COMPONENT(LMCasualViewController, CasualViewController)
  public:
@@ -33,7 +38,8 @@ class LMCasualViewController : public CasualViewController {
   void StartPurchaseFlow(const StoreItem& storeItem,
                          std::function<void(bool success, StorePurchaseResult result)> onComplete = {},
                          std::function<void()> onResultRead = {});
-  void ShowPurchaseResultPopup(StorePurchaseResult result, std::function<void()> onResultRead = {});
+  void ShowPurchaseResultPopup(StorePurchaseResult result, std::function<void()> onResultRead = {},
+                               const std::vector<BoughtThing>& things = {});  // that a success has brought
   // Shows a message once when the network is gone; its button does what is handed over.
   void SetViewAsOnlineOnly(std::function<void()> offlineExitCallback);
 

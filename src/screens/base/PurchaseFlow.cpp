@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "core/LumoraGame.h"
+#include "economy/items/ItemController.h"
 #include "events/tickets/EventTickets.h"
 #include "screens/base/AlertPopup.h"
+#include "screens/base/BoughtPopup.h"
 #include "screens/base/LMCasualViewController.h"
 #include "store/catalogue/Stores.h"
 #include "ui/popups/NoButtonPopup.h"
@@ -15,17 +17,25 @@ void LMCasualViewController::StartPurchaseFlow(const StoreItem& storeItem,
                                                std::function<void(bool, StorePurchaseResult)> onComplete,
                                                std::function<void()> onResultRead) {
   if (!CheckGameStatus()) return;
+  // What the store promises now: the purchase may raise the player's VIP tier, and with it all amounts.
+  std::vector<BoughtThing> things;
+  if (const auto rewards = m_Lumora->m_stores->GetRewards(storeItem); rewards && !rewards->Rewards.empty()) {
+    const auto& reward = rewards->Rewards.front();
+    things.push_back({storeItem.m_storeItemData->imagePath, m_Lumora->m_items->Get(reward.ItemName)->SmallImage(),
+                      reward.GetQuantity()});
+  }
   auto* waiting = NoButtonPopup::Create(this, &GetObject(), "Please wait while we contact the store.");
-  m_Lumora->m_stores->Purchase(
-      storeItem, [screen = engine::Handle(this), waiting = engine::Handle(waiting), onComplete = std::move(onComplete),
-                  onResultRead = std::move(onResultRead)](bool success, Result result) {
-        if (waiting) waiting->Hide();
-        if (onComplete) onComplete(success, result);
-        if (screen) screen->ShowPurchaseResultPopup(result, onResultRead);
-      });
+  m_Lumora->m_stores->Purchase(storeItem, [screen = engine::Handle(this), waiting = engine::Handle(waiting),
+                                           things = std::move(things), onComplete = std::move(onComplete),
+                                           onResultRead = std::move(onResultRead)](bool success, Result result) {
+    if (waiting) waiting->Hide();
+    if (onComplete) onComplete(success, result);
+    if (screen) screen->ShowPurchaseResultPopup(result, onResultRead, things);
+  });
 }
 
-void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::function<void()> onResultRead) {
+void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::function<void()> onResultRead,
+                                                     const std::vector<BoughtThing>& things) {
   struct Message {
     const char *text, *content;
   };
@@ -52,13 +62,13 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
         return {"Something went wrong. Please try again later.", ""};
     }
   }();
-  OkPopup::CreateWithOk(this, &GetObject(), message.text, message.content,
-                        engine::Bind(this,
-                                     [this, onResultRead = std::move(onResultRead)] {
-                                       if (onResultRead) onResultRead();
-                                       CheckEventTickets();
-                                     }),
-                        "OK");
+  const auto onRead = engine::Bind(this, [this, onResultRead = std::move(onResultRead)] {
+    if (onResultRead) onResultRead();
+    CheckEventTickets();
+  });
+  if (result == Result::Success && !things.empty())
+    return void(BoughtPopup::Create(this, &GetObject(), things, onRead));
+  OkPopup::CreateWithOk(this, &GetObject(), message.text, message.content, onRead, "OK");
 }
 
 // Something that was bought may have opened an event.

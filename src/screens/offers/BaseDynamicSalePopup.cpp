@@ -1,5 +1,6 @@
 #include "screens/offers/BaseDynamicSalePopup.h"
 
+#include "screens/base/BoughtPopup.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/offers/LMSaleViewParent.h"
 #include "store/catalogue/Stores.h"
@@ -30,6 +31,7 @@ void BaseDynamicSalePopup::ClosePopup() {
 }
 
 StorePurchaseResult BaseDynamicSalePopup::GetReasonToFail() const { return StorePurchaseResult::Failed; }
+std::vector<BoughtThing> BaseDynamicSalePopup::GetThings() const { return {}; }
 
 void BaseDynamicSalePopup::OnBuyButtonClick() {
   m_purchaseButton->SetState(false, LMColorPallettes::LMButton_Gray);
@@ -42,15 +44,18 @@ void BaseDynamicSalePopup::OnBuyButtonClick() {
   m_logAction("purchase_start", "");
   // The purchase comes to its end whether or not this popup, or its screen, is still there.
   Purchase([popup = engine::Handle(this), screen = engine::Handle(&screen), waiting = engine::Handle(waiting),
-            log = m_logAction, reasonToFail = GetReasonToFail()](Result result) {
+            log = m_logAction, reasonToFail = GetReasonToFail(), things = GetThings()](Result result) {
     log("purchase_complete", std::string(engine::EnumName(result)));
     if (waiting) waiting->Hide();
     if (popup) popup->Hide();
     if (!screen) return;
     if (result == Result::Success)
-      screen->ShowPurchaseResultPopup(StorePurchaseResult::Success, [screen] {
-        if (auto* parent = dynamic_cast<LMSaleViewParent*>(screen.Get())) parent->OnSaleComplete();
-      });
+      screen->ShowPurchaseResultPopup(
+          StorePurchaseResult::Success,
+          [screen] {
+            if (auto* parent = dynamic_cast<LMSaleViewParent*>(screen.Get())) parent->OnSaleComplete();
+          },
+          things);
     if (result == Result::Failed) screen->ShowPurchaseResultPopup(reasonToFail);
     if (result == Result::NotDeliverable) screen->ShowPurchaseResultPopup(StorePurchaseResult::NotDeliverable);
   });

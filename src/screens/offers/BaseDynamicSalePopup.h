@@ -2,12 +2,10 @@
 #pragma once
 #include "assets/VexoImageCacher.h"
 #include "refdata/records/VexoPaymentProduct.h"
+#include "screens/base/LMCasualViewController.h"
 #include "ui/popups/PopupView.h"
 #include "ui/texts/LMText.h"
 #include "ui/widgets/LMButton.h"
-
-class LMCasualViewController;
-enum class StorePurchaseResult : int;
 
 class BaseDynamicSalePopup : public PopupView {
   COMPONENT(BaseDynamicSalePopup, PopupView)
@@ -23,6 +21,7 @@ class BaseDynamicSalePopup : public PopupView {
   virtual void RecordView() = 0;
   virtual void UpdateTimerText() = 0;
   virtual void Purchase(OnPurchased onComplete) = 0;
+  virtual std::vector<BoughtThing> GetThings() const;   // that are for sale, to show them when they are bought
   virtual bool AsksForMoney() const { return true; }    // in the platform's store
   virtual StorePurchaseResult GetReasonToFail() const;  // as far as it is known before
 

@@ -9,6 +9,7 @@
 #include "core/VexoMath.h"
 #include "core/VexoTimer.h"
 #include "core/web/VexoTimeController.h"
+#include "screens/base/BoughtPopup.h"
 #include "screens/base/LMCasualViewController.h"
 #include "store/catalogue/Stores.h"
 #include "ui/popups/OkPopup.h"
@@ -75,6 +76,17 @@ void DynamicOfferPopup::UpdateTimerText() {
 
 void DynamicOfferPopup::Purchase(OnPurchased onComplete) {
   m_dynamicOfferSet->Purchase(*m_sale, [onComplete](VexoPurchaseResult result, auto) { onComplete(result); });
+}
+
+std::vector<BoughtThing> DynamicOfferPopup::GetThings() const {
+  std::vector<BoughtThing> things;
+  for (auto& line : m_sale->GetPurchaseItems()) {
+    const auto reward = line->GetVisualizedReward();
+    if (!reward) continue;
+    const auto item = line->GetItem(*reward);
+    if (item->IsVisible()) things.push_back({item->GetProductImage(), item->SmallImage(), reward->QuantityMin});
+  }
+  return things;
 }
 
 StorePurchaseResult DynamicOfferPopup::GetReasonToFail() const {

@@ -20,6 +20,7 @@ class DynamicOfferPopup : public BaseDynamicSalePopup {
   void Purchase(OnPurchased onComplete) override;
   bool AsksForMoney() const override { return m_sale->IsIAPPurchase(); }
   StorePurchaseResult GetReasonToFail() const override;
+  std::vector<BoughtThing> GetThings() const override;
 
   std::shared_ptr<DynamicOfferSet> m_dynamicOfferSet;
   DynamicOfferSet::SalePtr m_sale;

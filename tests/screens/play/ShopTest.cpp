@@ -26,8 +26,11 @@ class ShopTest : public ServicesTest {
     player.Buy("Products/Product/Buy", answer);
     std::string words;
     player.WaitFor("the result", [&] {
-      for (auto* popup : player.FindAll<OkPopup>())
-        words = engine::FindInScope(popup->GetObject(), "Message")->Get<LMText>()->GetText();
+      for (auto* popup : player.FindAll<OkPopup>()) {
+        auto* message = engine::FindInScope(popup->GetObject(), "Message");
+        if (!message) message = engine::FindInScope(popup->GetObject(), "Title/Label");
+        words = message->Get<LMText>()->GetText();
+      }
       return !words.empty();
     });
     player.Pass(1);

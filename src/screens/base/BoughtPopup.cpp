@@ -1,0 +1,25 @@
+#include "screens/base/BoughtPopup.h"
+
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount)
+
+BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Object* parent,
+                                 const std::vector<BoughtThing>& things, Done okCallback) {
+  auto* popup = PopupView::Create<BoughtPopup>("BoughtPopupTemplate", controller, parent);
+  if (!popup) return nullptr;
+  for (auto& thing : things) {
+    auto* picture = engine::Object::Copy(*popup->m_picture, popup->m_picture->GetParent());
+    ShowPicture(picture->Get<engine::Image>(), thing.picture);
+    auto* amount = engine::Object::Copy(*popup->m_amount, popup->m_amount->GetParent());
+    amount->GetInChildren<LMText>()->SetText(TextHelper::AddThousandsSeperators(thing.amount), false);
+    auto* icon = amount->GetInChildren<engine::Image>();
+    icon->GetObject().SetActive(things.size() == 1 && !thing.icon.empty());
+    if (icon->GetObject().IsActive()) ShowPicture(icon, thing.icon);
+  }
+  for (auto& original : {popup->m_picture, popup->m_amount}) original->SetActive(false);
+  popup->Setup("Transaction Successful", nullptr, std::move(okCallback), {});
+  popup->Show();
+  return popup;
+}
