@@ -2,6 +2,7 @@
 
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
+#include "ui/tweens/VexoAnim.h"
 
 COMPONENT_FIELDS(LMBonusRoundViewController, m_gameView, m_HUDMenuView)
 
@@ -28,6 +29,14 @@ void LMBonusRoundViewController::OnGameCreated(BonusRoundLogic& logic) {
 }
 
 void LMBonusRoundViewController::PresentationFinished() { m_logic->PresentationFinished(); }
+
+void LMBonusRoundViewController::SetPreviousViewBackground(engine::Sprite sprite) {
+  if (!previousSceneBackground || !sprite) return;
+  LMCasualViewController::SetPreviousViewBackground(std::move(sprite));
+  const engine::Color shown, hidden{1, 1, 1, 0};
+  VexoAnim::Get()->ChangeColor(previousSceneBackground, IsLeaving() ? hidden : shown, IsLeaving() ? shown : hidden,
+                               0.5f);
+}
 
 engine::Sprite LMBonusRoundViewController::GetPreviousBackground() const {
   return previousSceneBackground ? previousSceneBackground->GetSprite() : engine::Sprite();

@@ -9,7 +9,8 @@ class LMBonusRoundViewController : public LMCasualViewController {
   void Initialize(CasualSceneController& parentController) override;
   virtual void OnGameCreated(BonusRoundLogic& logic);  // shows the game's screen
   virtual void OnRoundEnded(int round, const BonusWin& win) = 0;
-  void PresentationFinished();  // the player has seen all that was won
+  void PresentationFinished();                                     // the player has seen all that was won
+  void SetPreviousViewBackground(engine::Sprite sprite) override;  // gives way to the fair, and comes back at the end
   engine::Sprite GetPreviousBackground() const;
 
  protected:

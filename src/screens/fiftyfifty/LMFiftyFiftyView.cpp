@@ -17,8 +17,8 @@ using EventKey = LMSoundEvents::EventKey;
 COMPONENT_FIELDS(FiftyFiftyWheelElementView, m_MultiplierText)
 COMPONENT_FIELDS(LMFiftyFiftyWheelController)
 COMPONENT_FIELDS(LMFiftyFiftyView, m_buttonColorA, m_buttonColorB, m_CharacterArt, m_ButtonHighlightAnimator,
-                 m_ResultAnimator, m_BonusGameMultiplier, m_multiplierText, m_betText, m_payoutSpinner, m_wheel,
-                 m_WinningsAnimator, m_AnimatedMultiplierValue, m_AnimatedWinningsValue)
+                 m_ResultAnimator, m_BonusGameMultiplier, m_multiplierText, m_betText, m_payoutSpinner, m_sumAnimator,
+                 m_wheel, m_WinningsAnimator, m_AnimatedMultiplierValue, m_AnimatedWinningsValue)
 
 // ---------- the wheel
 
@@ -62,6 +62,7 @@ void LMFiftyFiftyView::Setup(BonusRoundLogic& logic) {
   const std::string multiplier = fmt::format("x{}", config.m_rewardMultiplier);
   m_betText->SetText(TextHelper::AddThousandsSeperators(engine::RoundToInt(config.m_wagerAmount)), false);
   m_BonusGameMultiplier->SetText(multiplier, false);
+  m_BonusGameMultiplier->GetObject().GetParent()->SetActive(config.m_rewardMultiplier > 1);
   m_AnimatedMultiplierValue->SetText(multiplier, false);
   m_wheel->SetupFiftyFiftyWheel(config.m_values, game->audioController);
   ShowPicture(m_CharacterArt, game->m_gameLogicConfig->m_stage->m_assets->stageIntroAssetPath);
@@ -82,8 +83,9 @@ void LMFiftyFiftyView::OnStartButtonPressed(FFColor color) {
   m_userInputRecieved = true;
   m_selectedColor = color;
   const bool isA = color == FFColor::ColorA;
-  (isA ? m_buttonColorA : m_buttonColorB)->SetInteractable(false);
+  (isA ? m_buttonColorA : m_buttonColorB)->Hold();
   (isA ? m_buttonColorB : m_buttonColorA)->SetState(false, LMColorPallettes::LMButton_Gray);
+  m_ButtonHighlightAnimator->SetBool(isA ? "Blue" : "Red", true);
 }
 
 void LMFiftyFiftyView::OnRoundEnded(bool win, float value) {
@@ -108,6 +110,7 @@ void LMFiftyFiftyView::OnResultAnimationComplete() {
 }
 
 void LMFiftyFiftyView::Reset() {
+  for (auto* color : {"Blue", "Red"}) m_ButtonHighlightAnimator->SetBool(color, false);
   m_buttonColorA->SetState(true, LMColorPallettes::LMButton_Blue);
   m_buttonColorB->SetState(true, LMColorPallettes::LMButton_Red);
 }
@@ -120,6 +123,7 @@ void LMFiftyFiftyView::UpdatePayout(bool animate) {
   m_multiplierText->SetText(fmt::format("x{}", std::round(100. * m_totalMultiplier) / 100),
                             false);  // sums aren't exact
   m_payoutSpinner->SpinToValue(GetTotalPayout(), animate);
+  m_sumAnimator->SetBool("Visible", m_totalMultiplier > 0);
 }
 
 void LMFiftyFiftyView::EmphasizeWinnings() {
@@ -131,6 +135,7 @@ void LMFiftyFiftyView::EmphasizeWinnings() {
 
 void LMFiftyFiftyView::EndBonusRoundVisuals() {
   m_WinningsAnimator->SetTrigger("Hide");
+  m_sumAnimator->SetBool("Visible", false);
   if (auto* controller = dynamic_cast<LMBonusRoundViewController*>(GetParentController()))
     controller->PresentationFinished();
 }

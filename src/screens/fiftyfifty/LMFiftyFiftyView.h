@@ -62,6 +62,7 @@ class LMFiftyFiftyView : public CasualView {
   engine::Handle<engine::Animator> m_ResultAnimator;
   engine::Linked<LMText> m_BonusGameMultiplier, m_multiplierText, m_betText;
   engine::Linked<NumberSpinner> m_payoutSpinner;
+  engine::Linked<engine::Animator> m_sumAnimator;  // of what the wheel has brought so far
   engine::Linked<LMFiftyFiftyWheelController> m_wheel;
   engine::Linked<engine::Animator> m_WinningsAnimator;
   engine::Linked<LMText> m_AnimatedMultiplierValue;

@@ -30,6 +30,11 @@ void LMButton::SetState(bool active, LMColorPallettes color) {
   SetBackgroundColor(color);
 }
 
+void LMButton::Hold() {
+  SetInteractable(false);
+  SetBackgroundColorState(1);
+}
+
 void LMButton::OnStateChanged(State state) {
   SetBackgroundColorState(state == State::Pressed ? 0.8f : state == State::Disabled ? 0.7f : 1);
 }

@@ -29,6 +29,7 @@ class LMButton : public LMBaseButton {
   void SetText(const std::string& text, bool localized);
   void SetBackgroundColor(LMColorPallettes newBackgroundColor);
   virtual void SetState(bool active, LMColorPallettes color);
+  void Hold();  // takes no more taps, but keeps its colour: this is what the player has chosen
 
  protected:
   void OnStateChanged(State state) override;
