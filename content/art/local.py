@@ -2,7 +2,7 @@
 import things
 from emoji import emoji
 from round import STONES, mystery_box
-from shapes import linear, moved, rect
+from shapes import circle, linear, moved, rect
 from sprites import Sprite
 
 STONE_FILES = ('common', 'uncommon', 'rare', 'epic', 'legendary')
@@ -27,4 +27,5 @@ def sprites():
     crown = moved(0, 0, things.stone(*STONES['epic'])) + emoji('crown', 26, 20, 76)
     yield Sprite('local/StageMasteryStones_Complete', 128, 128, crown, 2)
     yield Sprite('local/mystery_box', 128, 128, mystery_box(BOX), 1.5)
-    yield Sprite('local/miniJackpotTile', 128, 128, emoji('crown', 4, 4, 120))
+    seal = circle(64, 64, 63, '#ffffff') + circle(64, 64, 56, linear('#b45cff', '#5412a8')) + emoji('crown', 17, 12, 94)
+    yield Sprite('local/miniJackpotTile', 128, 128, seal)  # the clearest sign on a card

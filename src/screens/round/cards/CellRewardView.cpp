@@ -9,7 +9,7 @@
 
 using engine::Vec3;
 
-COMPONENT_FIELDS(CellRewardView, m_RewardImage, m_BorderImage, m_scaleWhenDaubed, m_borderScaleWhenBouncing,
+COMPONENT_FIELDS(CellRewardView, m_RewardImage, m_BorderImage, m_scaleOfJackpot, m_scaleWhenDaubed, m_borderScaleWhenBouncing,
                  m_borderScaleInterval, m_rewardFlipTime)
 
 void CellRewardView::AddReward(const Reward& reward) {
@@ -18,6 +18,8 @@ void CellRewardView::AddReward(const Reward& reward) {
     m_shown = 0;
     LoadIcon(reward);
   }
+  if (reward->m_type == CardCellReward::JackpotTile)
+    GetObject().SetScale({m_scaleOfJackpot, m_scaleOfJackpot, 1});
   if (!NeedsBingo()) return m_BorderImage->GetObject().SetActive(false);
   if (std::exchange(m_pulses, true)) return;
   m_BorderImage->GetObject().SetActive(true);

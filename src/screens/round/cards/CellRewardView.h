@@ -28,6 +28,7 @@ class CellRewardView : public engine::Component {
   bool NeedsBingo() const;
 
   engine::Linked<engine::Image> m_RewardImage, m_BorderImage;
+  float m_scaleOfJackpot = 1.25f;  // the most valuable one is the clearest
   float m_scaleWhenDaubed = 5, m_borderScaleWhenBouncing = 1.3f, m_borderScaleInterval = 0.7f, m_rewardFlipTime = 3;
 
   std::vector<Reward> m_cellRewards;  // in the order in which they came

@@ -120,21 +120,11 @@ void LMBingoCellView::AddRewardToCell(const std::shared_ptr<const CardCellReward
   if (std::ranges::count(m_existingRewards, reward)) return;
   m_existingRewards.push_back(reward);
   if (!reward->m_bIsVisible) return;
-  if (!m_rewardView) {
-    m_rewardView = engine::Object::Copy(*m_cellRewardTemplate, &GetObject())->Get<CellRewardView>();
-    MakeRoomForReward();
-  }
+  if (!m_rewardView) m_rewardView = engine::Object::Copy(*m_cellRewardTemplate, &GetObject())->Get<CellRewardView>();
   m_rewardView->AddReward(reward);
   // A player in a hurry sees the daub before the tile that it has collected.
   if (m_DauberObject->IsActive() && !std::ranges::count(m_CellData->GetCellRewards(), reward))
     Collect(ActivationType::Daub);
-}
-
-// The tile lies in the upper left corner; the number stays readable beside it.
-void LMBingoCellView::MakeRoomForReward() {
-  const float height = GetObject().GetRect()->GetHeight();
-  m_CellNumberText->GetObject().GetRect()->SetAnchoredPosition({0.09f * height, -0.11f * height});
-  m_CellNumberText->SetSize(0.86f * m_CellNumberText->GetSize());
 }
 
 void LMBingoCellView::Collect(ActivationType kind) {

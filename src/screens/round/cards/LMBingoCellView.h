@@ -32,7 +32,6 @@ class LMBingoCellView : public engine::Component {
   static Routine ShowCall(LMBingoCellView* cell, float delay);
   static Routine DaubAfter(LMBingoCellView* cell, float delay);
   void SetCallIndicator(bool visible);
-  void MakeRoomForReward();
   void Collect(CardCellReward::ActivationType kind);
 
   engine::Linked<engine::Object> m_CallIndicator, m_DauberObject;
