@@ -86,10 +86,10 @@ class Newcomer {
     m_player.FindWayToLobby();
   }
 
-  // Windows are known by what stands over them.
+  // Windows are known by the first line of what stands over them.
   static std::string TitleOf(const engine::Object& window) {
     for (auto* text : window.GetAllInChildren<engine::Text>())
-      if (!text->GetText().empty()) return text->GetText();
+      if (!text->GetText().empty()) return text->GetText().substr(0, text->GetText().find('\n'));
     return window.GetName();
   }
   std::string WhatIsThere() {

@@ -100,6 +100,24 @@ def daubing():
             + emoji('backhand-index-pointing-up', 905, 352, 220))
 
 
+def called(x, y, letter, number, colour):
+    """A called ball as it stands above the cards."""
+    paint = linear(*colour[:2])
+    b = rect(x - 7, y - 7, 270, 190, '#ffffff', 40) + rect(x, y + 10, 256, 170, '#8c3e00', 34) + rect(x, y, 256, 170, linear('#ffd646', '#ec7800'), 34)
+    b += rect(x + 14, y + 14, 228, 142, linear('#ffffff', '#dceaff'), 24) + rect(x + 14, y + 14, 84, 142, paint, 24) + rect(x + 74, y + 14, 24, 142, paint)
+    return b + write(letter, x + 56, y + 111, 74, '#ffffff') + write(number, x + 168, y + 120, 100, '#14285a')
+
+
+def first_steps():
+    """All that a newcomer has to know: a called number and the finger on it; the little wheels on the card and the great one."""
+    b = card(336, 14, 580, daubed=[(0, 0), (2, 2), (1, 4)], lit=[(2, 1)])
+    b += wheel(366 + 4 * 110.8, 117, 77) + wheel(366, 385, 77) + wheel(366 + 3 * 110.8, 385, 77)
+    b += called(8, 158, 'N', 33, PURPLE) + arrow(280, 250, .52) + emoji('backhand-index-pointing-up', 562, 256, 230)
+    b += group(arrow(0, 0, .62), transform='translate(924 118) rotate(52)') + light(985, 430, 194) + wheel(805, 250, 360)
+    pointer = [(955, 232), (1015, 232), (985, 296)]
+    return b + polygon(pointer, '#ffffff', 30) + polygon(pointer, '#f8347e', 15)
+
+
 def power_ups():
     """The meter fills with every call; what comes out of it helps on the cards."""
     bolt = emoji('high-voltage', 46, 43, 108)
@@ -145,6 +163,6 @@ def fifty_fifty():
 
 
 def sprites():
-    for name, body in {'CardSelectHelp': daubing(), 'PowerupHelp': power_ups(), 'JackpotHelp': jackpots(), 'PrizeWheelHelp': prize_wheel(),
+    for name, body in {'FirstHelp': first_steps(), 'CardSelectHelp': daubing(), 'PowerupHelp': power_ups(), 'JackpotHelp': jackpots(), 'PrizeWheelHelp': prize_wheel(),
                        'FiftyFiftyHelp': fifty_fifty(), 'CardSelectHelpPatterns': patterns(), 'AutoPlayUnlockedHelpScreen': autoplay()}.items():
         yield Sprite(f'local/{name}', WIDTH, HEIGHT, body)
