@@ -72,7 +72,7 @@ def sprites():
     yield Sprite('round/bolt', 192, 64, bolt())
     yield Sprite('round/wheel', 128, 128, small_wheel(), 1.5)
     for letter, colour in COLUMNS.items():
-        yield Sprite(f'round/ball-{letter}', 200, 200, things.ball(PALETTES[colour]))
+        yield Sprite(f'round/ball-{letter}', 200, 200, things.ball(PALETTES[colour]), 1.25)
     yield Sprite('round/ball', 200, 200, things.ball(PALETTES['gold'], 60), 1.5)
     for name, (colour, figure) in MARKS.items():
         yield Sprite(f'round/{name}', 128, 128, medal(PALETTES[colour], raised(figure, PALETTES[colour][2])),

@@ -117,10 +117,14 @@ void LMGameSummaryData::FinalizeRoundData() {
   m_bDataFinalized = true;
 }
 
+bool LMGameSummaryData::HasPointsForBonus() const {
+  const float needed = m_lastGameConfig->m_pointsNeededForBonus;
+  return needed >= 0 && m_totalBonusPoints >= needed;
+}
+
 // Decided only now, since the last balls can be daubed for as long as the cards are seen.
 void LMGameSummaryData::CheckForbonus() {
-  const float needed = m_lastGameConfig->m_pointsNeededForBonus;
-  m_bonusTriggered = needed >= 0 && m_totalBonusPoints >= needed;
+  m_bonusTriggered = HasPointsForBonus();
   engine::LogInfo("{}", m_bonusTriggered ? "Bonus triggered" : "Not enough points For Bonus, or no bonus available");
 }
 

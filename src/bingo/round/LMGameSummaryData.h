@@ -25,6 +25,7 @@ class LMGameSummaryData : public GameSummaryData {
   int GetJackpotTileCount() override { return m_JackpotTileCount; }
   void AwardBonusPoints(float points) override { m_totalBonusPoints += points; }
   float GetBonusPoints() const override { return m_totalBonusPoints; }
+  bool HasPointsForBonus() const;
   void AwardClickReward(int level);  // the player clicked an object that came with so many bingos
   void IncrementReelSkip() { ++m_SpeedUpCount; }
   void TrackScoreboardEventProgress(EventType type, int delta);

@@ -6,10 +6,12 @@
 #include "assets/VexoResourceManager.h"
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
+#include "ui/widgets/Picture.h"
 
 using engine::Bind;
 
-COMPONENT_FIELDS(EndOfRoundCelebrationController, m_CoinParticles, m_CelebrationValueText, m_WinningsAnimation)
+COMPONENT_FIELDS(EndOfRoundCelebrationController, m_CoinParticles, m_CelebrationValueText, m_WinningsAnimation,
+                 m_sceneryAnimation, m_bonusAnimation, m_hero, m_bonusName)
 
 namespace {
 
@@ -19,6 +21,7 @@ struct Grade {
   LMSoundEvents::EventKey sound;
 };
 using EventKey = LMSoundEvents::EventKey;
+constexpr float kUntilCelebration = 2, kCelebration = 3;  // seconds
 constexpr std::array kGrades{
     Grade{"Assets/Bundles/LocalAnimations/amazing/amazingroot.prefab", 10, EventKey::OnAmazingWinCelebration},
     Grade{"Assets/Bundles/LocalAnimations/big/bigroot.prefab", 20, EventKey::OnBigWinCelebration},
@@ -44,7 +47,10 @@ bool EndOfRoundCelebrationController::ShowBigWinAnimation(float winAmount, float
   const Grade* grade = nullptr;
   for (std::size_t i = 0; i < std::min(kGrades.size(), m_celebrationThresholds.size()); ++i)
     if (ratio >= m_celebrationThresholds[i]) grade = &kGrades[i];
-  if (!grade) return false;
+  if (!grade) {
+    VexoTimer::SetTimeout(this, kUntilCelebration, [this] { ShowWinnings(); });
+    return false;
+  }
 
   m_CoinParticles->SetRate(grade->coins);
   m_soundEventKey = grade->sound;
@@ -54,18 +60,55 @@ bool EndOfRoundCelebrationController::ShowBigWinAnimation(float winAmount, float
                                 m_anim = engine::Object::Copy(*celebration, &GetObject())->Get<engine::Animator>();
                                 if (!m_anim) engine::LogWarning("The celebration {} has no animator on its root", path);
                               }));
-  VexoTimer::SetTimeout(this, 2, [this] { TryToCelebrate(); });
+  VexoTimer::SetTimeout(this, kUntilCelebration, [this] { TryToCelebrate(); });
   return true;
 }
 
 void EndOfRoundCelebrationController::TryToCelebrate() {
   if (m_anim) m_anim->SetTrigger("Celebrate");
-  m_CelebrationValueText->SpinToValue(std::llround(m_winAmount), true, 0.5f);
-  m_WinningsAnimation->SetTrigger("Show");
-  m_WinningsAnimation->GetObject().MoveToFront();
-  VexoTimer::SetTimeout(this, 3, [this] { m_WinningsAnimation->SetTrigger("Hide"); });
+  ShowWinnings();
   m_CoinParticles->GetObject().MoveToFront();
   m_CoinParticles->Stop();
   m_CoinParticles->Play();
   if (m_audio) m_audio->FireSoundEvent(m_soundEventKey);
+}
+
+void EndOfRoundCelebrationController::ShowWinnings() {
+  m_isShown = true;
+  if (m_winAmount <= 0 && !m_hasBonusGame) return;
+  for (auto& animator : GetAnimators()) {
+    animator->SetBool("Bonus", m_hasBonusGame);
+    if (animator != m_WinningsAnimation || m_winAmount > 0) animator->SetTrigger("Show");
+  }
+  RollUp();
+  m_WinningsAnimation->GetObject().MoveToFront();
+  VexoTimer::SetTimeout(this, kCelebration, [this] {
+    for (auto& animator : GetAnimators()) animator->SetTrigger("Hide");
+  });
+}
+
+void EndOfRoundCelebrationController::RollUp() {
+  auto start = Bind(this, [this] {
+    if (!std::exchange(m_isRolling, true) && m_audio) m_audio->FireSoundEvent(EventKey::OnCoinRollUp);
+  });
+  auto stop = Bind(this, [this] {
+    if (!std::exchange(m_isRolling, false) || !m_audio) return;
+    m_audio->StopSoundEvent(EventKey::OnCoinRollUp);
+    m_audio->FireSoundEvent(EventKey::OnCoinRollUpComplete);
+  });
+  m_CelebrationValueText->SpinToValue(std::llround(m_winAmount), true, 0.5f, start, stop);
+}
+
+void EndOfRoundCelebrationController::SetWinnings(float winAmount) {
+  if (std::exchange(m_winAmount, winAmount) != winAmount && m_isShown) RollUp();
+}
+
+void EndOfRoundCelebrationController::SetHero(const std::string& picture) {
+  m_hero->GetObject().SetActive(!picture.empty());
+  if (!picture.empty()) ShowPicture(m_hero, picture);
+}
+
+void EndOfRoundCelebrationController::AnnounceBonusGame(const std::string& name) {
+  m_hasBonusGame = true;
+  m_bonusName->SetText(name, true);
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+
+#include "engine/draw/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ParticleSystem.h"
 #include "engine/scene/SceneFile.h"
@@ -7,24 +10,35 @@
 
 class VexoResourceManager;
 
-// Celebrates what a round has won, in five grades by how often it is the bet.
+// Celebrates what a round has won, in five grades by how often it is the bet: the sum rolls up beside the stage's hero,
+// and a bonus game that was won comes into sight.
 class EndOfRoundCelebrationController : public engine::Component {
   COMPONENT(EndOfRoundCelebrationController, engine::Component)
  public:
   void Setup(VexoResourceManager& resources, std::vector<float> thresholds, IHudMenuViewAudio* audio);
-  bool ShowBigWinAnimation(float winAmount, float betAmount);  // false: there is nothing to celebrate
+  void SetHero(const std::string& picture);
+  bool ShowBigWinAnimation(float winAmount, float betAmount);  // false: it has no grade, and only its sum is shown
+  void SetWinnings(float winAmount);                           // the player has daubed something more
+  void AnnounceBonusGame(const std::string& name);  // before the sum comes; the game begins when all is celebrated
 
  private:
   void TryToCelebrate();
+  void ShowWinnings();
+  void RollUp();
 
   engine::Linked<engine::ParticleSystem> m_CoinParticles;
   engine::Linked<NumberSpinner> m_CelebrationValueText;
-  engine::Linked<engine::Animator> m_WinningsAnimation;
+  using Animators = std::array<engine::Handle<engine::Animator>, 3>;
+  Animators GetAnimators() const { return {m_WinningsAnimation, m_sceneryAnimation, m_bonusAnimation}; }
+  engine::Linked<engine::Animator> m_WinningsAnimation, m_sceneryAnimation, m_bonusAnimation;
+  engine::Linked<engine::Image> m_hero;
+  engine::Linked<LMText> m_bonusName;
 
   std::vector<float> m_celebrationThresholds;
   VexoResourceManager* m_resources = nullptr;
   IHudMenuViewAudio* m_audio = nullptr;
   LMSoundEvents::EventKey m_soundEventKey = LMSoundEvents::EventKey::OnAmazingWinCelebration;
   float m_winAmount = 0;
+  bool m_isShown = false, m_isRolling = false, m_hasBonusGame = false;
   engine::Handle<engine::Animator> m_anim;  // of the grade
 };

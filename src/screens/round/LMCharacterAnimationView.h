@@ -19,6 +19,7 @@ class LMCharacterAnimationView : public CasualViewItem {
   void OnBingosChanged(int count);
   void OnPowerupActivated() { Trigger("PowerupUsed"); }
   void RoundEnded() { Trigger("EndOfRoundCelebration"); }
+  void GoToWinnings() { Trigger("Celebrate"); }  // beside which he stands larger
 
  private:
   void SetVisible(bool visible);

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards
 constexpr float kNextCallAfterTap = 1.5f;
-constexpr float kJackpotAfterEnd = 1.7f;  // seconds, then the round's own celebration needs the place
+constexpr float kUntilCelebration = 1.7f;  // seconds after the end, then the sum needs the place of all else
 constexpr const char* kAutoplay = "playerPrefs_autoplay";
 
 std::optional<LMSoundEvents::EventKey> SoundOf(PowerupType type) {
@@ -84,6 +84,7 @@ void LMGameView::SetupParts(const std::vector<GameJackpot>& jackpots) {
   for (int tier = 1; float factor : {1.f, 5.f, 15.f, 40.f, 100.f})
     thresholds.push_back(game->m_settings->GetFloat("celebration_factor_tier" + std::to_string(tier++), factor));
   m_Celebrations->Setup(resources, std::move(thresholds), &scene);
+  m_Celebrations->SetHero(stage.m_assets->stageIntroAssetPath);
 
   m_ParticleEffect->SetTouchable(m_autoDaub);
   m_ClickableController->Setup(*m_gameViewController, config.HasClickablesEnabled() && m_autoDaub);
@@ -102,6 +103,7 @@ void LMGameView::SetupParts(const std::vector<GameJackpot>& jackpots) {
 void LMGameView::SetupReels() {
   const auto& config = m_gameViewController->GetConfig();
   m_CallBall->Setup(config.m_totalBalls);
+  if (config.m_totalCards <= 2) m_CallBall->UseLargeReels();
   const bool canSpeedUp = m_autoDaub && LumoraGame::Get()->m_features->GetValue("tapToCallFeature");
   m_CallBall->SetUpReel(config.m_numBallsPerCall, m_gameSceneController.Get(),
                         Bind(this, [this] { OnInterruptCalls(); }), canSpeedUp);
@@ -160,9 +162,10 @@ void LMGameView::ShowBottomLeftArea() {
 
 void LMGameView::OnRoundEnded(float secondsUntilQuit) {
   if (std::exchange(m_triggerEndRound, true)) return;
-  // Whoever daubs by hand has yet to see the last balls, and what they bring is celebrated as well.
+  // Whoever daubs by hand may have yet to see the last balls.
   const float lastBall = m_perBallDelay * float(m_gameViewController->GetConfig().m_numBallsPerCall - 1);
-  After(m_autoDaub ? 0 : std::min(lastBall, secondsUntilQuit / 2), &LMGameView::ShowCelebration);
+  const bool waits = !m_autoDaub && m_CallBall->HasBallsToShow();
+  After(waits ? std::min(lastBall, secondsUntilQuit / 2) : 0, &LMGameView::ShowCelebration);
   if (m_jackpotCount == 0) {
     VexoTimer::SetTimeout(this, secondsUntilQuit - 2, [this] {
       m_character->HideCharacter();
@@ -175,11 +178,32 @@ void LMGameView::OnRoundEnded(float secondsUntilQuit) {
 void LMGameView::ShowCelebration() {
   m_Cards->BeginEndRoundCelebration();
   m_character->RoundEnded();
-  VexoTimer::SetTimeout(this, kJackpotAfterEnd, [this] { m_JackpotView->EndCelebration(); });
+  VexoTimer::SetTimeout(this, kUntilCelebration, [this] { MakeRoomForCelebration(); });
   const auto& summary = *m_gameSceneController->GetSummary();
   const auto& config = m_gameViewController->GetConfig();
   if (!m_Celebrations->ShowBigWinAnimation(float(summary.GetTotalCoinsWon()), float(config.TotalCurrencyCost())))
     m_Cards->AnimateWinningsBar();
+}
+
+void LMGameView::MakeRoomForCelebration() {
+  m_JackpotView->EndCelebration();
+  m_Cards->HideBanners();
+  const auto& summary = *m_gameSceneController->GetSummary();
+  m_Celebrations->SetWinnings(float(summary.GetTotalCoinsWon()));
+  const bool hasBonusGame = summary.HasPointsForBonus();
+  if (hasBonusGame) {
+    const bool isWheel =
+        m_gameViewController->GetConfig().m_stage->bonusGameType() == RDBonusGame::BonusGameType::PrizeWheel;
+    m_Celebrations->AnnounceBonusGame(isWheel ? "Prize Wheel" : "Red or Blue?");
+  }
+  if (hasBonusGame || summary.GetTotalCoinsWon() > 0) m_character->GoToWinnings();
+}
+
+// What is won by hand after the last ball counts, too.
+void LMGameView::UpdateWinnings() {
+  const int total = m_gameSceneController->GetSummary()->GetTotalCoinsWon();
+  m_Cards->UpdateTotalWinText(total);
+  if (m_triggerEndRound) m_Celebrations->SetWinnings(float(total));
 }
 
 // ---------- balls and cards
@@ -192,7 +216,7 @@ void LMGameView::OnBallCalled(std::span<const BallData> balls) {
 }
 
 void LMGameView::OnCellStateChanged(CardCellData& cell) {
-  m_Cards->UpdateTotalWinText(m_gameSceneController->GetSummary()->GetTotalCoinsWon());
+  UpdateWinnings();
   m_Cards->OnCellStateChanged(cell);
 }
 
@@ -201,7 +225,7 @@ void LMGameView::OnCellRewardAdded(CardCellData& cell) { m_Cards->OnCellRewardAd
 
 void LMGameView::OnBingosChanged(int count) {
   m_character->OnBingosChanged(count);
-  m_Cards->OnBingosChanged(m_gameSceneController->GetSummary()->GetTotalCoinsWon());
+  UpdateWinnings();
 }
 
 void LMGameView::OnBonusPointsChanged(float totalPoints) { m_bonusMeter->OnEarnedBonusPoint(totalPoints); }

@@ -75,6 +75,8 @@ class LMGameView : public CasualView, public IRoundView {
   void ShowBottomLeftArea();
   void DelayedPowerupActivated(const PowerupData& powerup);
   void ShowCelebration();
+  void MakeRoomForCelebration();
+  void UpdateWinnings();
   void RefreshAutoState(bool firstCall);
   void Fire(EventKey eventKey);
   void After(float seconds, void (LMGameView::*what)());  // at once without a delay; nothing once it is gone

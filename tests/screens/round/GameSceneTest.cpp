@@ -73,6 +73,19 @@ TEST_F(GameScene, TakesTheBetAndLetsOnlyCalledNumbersBeDaubed) {
   EXPECT_GT(others, 0);
 }
 
+TEST_F(GameScene, CallsStandWhereThePlayerLooksForThem) {
+  for (int cardOption : {0, 1, 2}) {
+    const bool hasTwoCards = Prepare(cardOption).m_totalCards == 2;
+    Start(7);
+    EXPECT_EQ(game.Find("Cards/Called") != nullptr, hasTwoCards);
+    EXPECT_EQ(game.Find("Balls/Plate") != nullptr, !hasTwoCards);
+    EXPECT_EQ(game.Find("Foot/Next") != nullptr, cardOption > 0) << "by hand there is nothing to hurry";
+    const BallData ball = Round().m_bingoBalls.at(std::size_t(Round().m_currentBallIndex + 2));
+    EXPECT_EQ(game.Text("Ball/Letter") + game.Text("Ball/Number"),
+              fmt::format("{}{}", "BINGO"[ball.m_column], ball.m_callNumber));
+  }
+}
+
 TEST_F(GameScene, PaysOnceAndGoesOnWhenTheRoundIsOver) {
   for (int cardOption : {0, 1, 2}) {
     auto& config = Prepare(cardOption);

@@ -11,7 +11,7 @@
 #include "screens/round/effects/VFXController.h"
 
 using testing::ElementsAre;
-using testing::IsEmpty;
+using testing::ElementsAreArray;
 using EventKey = LMSoundEvents::EventKey;
 
 namespace {
@@ -110,11 +110,25 @@ TEST_F(Parts, CelebratesByHowOftenTheBetWasWon) {
     celebration.Setup(*game->Resources(), {1, 5, 15, 40, 100}, &audio);
     EXPECT_EQ(celebration.ShowBigWinAnimation(win, bet), sound != nullptr) << win << " of " << bet;
     game.Pass(2.1f);
-    if (sound) {
-      EXPECT_THAT(audio.Take(), ElementsAre(sound));
-      EXPECT_TRUE(celebration.GetObject().FindChild("Grade")) << sound;
-    }
-    EXPECT_THAT(audio.Take(), IsEmpty());
+    std::vector<std::string> expected;
+    if (win > 0) expected.push_back("OnCoinRollUp");  // its sum is shown in any case
+    if (sound) expected.push_back(sound);
+    EXPECT_THAT(audio.Take(), ElementsAreArray(expected)) << win << " of " << bet;
+    EXPECT_EQ(celebration.GetObject().FindChild("Grade") != nullptr, sound != nullptr) << win << " of " << bet;
+    celebration.GetObject().Destroy();
+  }
+}
+
+TEST_F(Parts, AnnouncesABonusGameAlsoToWhoHasWonNothingElse) {
+  for (const bool isWon : {true, false}) {
+    auto& celebration = Place<EndOfRoundCelebrationController>("round/celebration");
+    celebration.Setup(*game->Resources(), {1, 5, 15, 40, 100}, &audio);
+    celebration.ShowBigWinAnimation(0, 100);
+    if (isWon) celebration.AnnounceBonusGame("Prize Wheel");
+    game.Pass(4);
+    auto width = [&](const char* part) { return celebration.GetObject().FindChild(part)->GetScale().x; };
+    EXPECT_EQ(width("Bonus") > 0.9f, isWon);
+    EXPECT_EQ(width("Win"), 0);
     celebration.GetObject().Destroy();
   }
 }

@@ -6,7 +6,8 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
-COMPONENT_FIELDS(LMCallBallView, m_BallNumber, m_CallCount, m_BallAnimation, m_CallReelTemplate, m_CallReelParent,
+COMPONENT_FIELDS(LMCallBallView, m_BallNumber, m_BallLetter, m_BallImage, m_ballSprites, m_Colors, m_CallCount,
+                 m_BallAnimation, m_CallReelTemplate, m_CallReelParent, m_LargeReelTemplate, m_LargeReelParent,
                  m_SpeedUpCallsButton)
 
 void LMCallBallView::Setup(int totalCalls) {
@@ -14,11 +15,22 @@ void LMCallBallView::Setup(int totalCalls) {
   if (m_CallCount) m_CallCount->SetText(std::to_string(totalCalls));
 }
 
+void LMCallBallView::UseLargeReels() {
+  if (!m_LargeReelParent) return;
+  m_CallReelParent->GetParent()->SetActive(false);
+  m_LargeReelParent->GetParent()->SetActive(true);
+  m_CallReelTemplate = m_LargeReelTemplate;
+  m_CallReelParent = m_LargeReelParent.Get();
+}
+
 void LMCallBallView::SetUpReel(int ballsPerCall, IHudMenuViewAudio* audio, std::function<void()> speedUpCalls,
                                bool interruptAllowed) {
   m_audio = audio;
   m_speedUpCalls = std::move(speedUpCalls);
-  if (m_SpeedUpCallsButton) m_SpeedUpCallsButton->SetInteractable(interruptAllowed);
+  if (m_SpeedUpCallsButton) {
+    m_SpeedUpCallsButton->SetInteractable(interruptAllowed);
+    m_SpeedUpCallsButton->GetObject().SetActive(interruptAllowed);
+  }
   for (int i = 0; i < ballsPerCall; ++i)
     m_CallReels.push_back(engine::Object::Copy(*m_CallReelTemplate, m_CallReelParent.Get())->Get<LMCallReelView>());
   VexoTimer::SetTimeout(this, kFirstSpinDelay, [this] {
@@ -47,10 +59,22 @@ void LMCallBallView::OnBallCalled(std::span<const BallData> balls) {
       m_CallReels[i]->AnimateReel(duration, LMCallReelView::kNoBall, 0, false);
     }
   }
-  if (m_BallNumber) m_BallNumber->SetText(std::to_string(balls.back().m_callNumber));
+  ShowBall(balls.back());
   if (m_CallCount) m_CallCount->SetText(std::to_string(m_totalCalls - balls.back().m_callIndex - 1));
   if (m_BallAnimation) m_BallAnimation->SetTrigger("Roll");
   m_bCanBeSpedUp = true;
+}
+
+void LMCallBallView::ShowBall(const BallData& ball) {
+  const auto column = std::size_t(ball.m_column);
+  if (m_BallNumber) m_BallNumber->SetText(std::to_string(ball.m_callNumber));
+  if (m_BallLetter) m_BallLetter->SetText(LMCallReelView::Letters[column]);
+  if (m_BallLetter && column < m_Colors.size()) m_BallLetter->SetColor(m_Colors[column]);
+  if (m_BallImage && column < m_ballSprites.size()) m_BallImage->SetSprite(m_ballSprites[column]);
+}
+
+bool LMCallBallView::HasBallsToShow() const {
+  return std::ranges::any_of(m_CallReels, [](auto& reel) { return reel->IsAboutToStop(); });
 }
 
 void LMCallBallView::OnSpinInterrupt() {

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "bingo/rules/BallData.h"
+#include "engine/draw/Image.h"
 #include "engine/ui/Selectable.h"
 #include "screens/round/balls/LMCallReelView.h"
 #include "ui/views/CasualViewBase.h"
@@ -13,10 +14,12 @@ class LMCallBallView : public CasualViewItem {
  public:
   // Once a round, in this order.
   void Setup(int totalCalls);
+  void UseLargeReels();  // above the cards, where there are few of them
   void SetUpReel(int ballsPerCall, IHudMenuViewAudio* audio, std::function<void()> speedUpCalls, bool interruptAllowed);
   void SetTimingValues(float perBallDelay, float idleDisplayValue);
 
   void OnBallCalled(std::span<const BallData> balls);  // of one call
+  bool HasBallsToShow() const;                         // some of the latest call aren't seen yet
   void OnSpinInterrupt();                              // once a call: stops the reels and asks for the next balls
 
  protected:
@@ -26,11 +29,16 @@ class LMCallBallView : public CasualViewItem {
  private:
   static constexpr float kFirstSpinDelay = 3;
   void UpdateSpinSound();
+  void ShowBall(const BallData& ball);
 
-  engine::Handle<engine::Text> m_BallNumber, m_CallCount;
+  engine::Handle<engine::Text> m_BallNumber, m_BallLetter, m_CallCount;
+  engine::Handle<engine::Image> m_BallImage;
+  std::vector<engine::Sprite> m_ballSprites;  // of the columns, like the colours of their letters
+  std::vector<engine::Color> m_Colors;
   engine::Handle<engine::Animator> m_BallAnimation;
-  engine::Template m_CallReelTemplate;
-  engine::Linked<engine::Object> m_CallReelParent;
+  engine::Template m_CallReelTemplate, m_LargeReelTemplate;
+  engine::Linked<engine::Object> m_CallReelParent;  // on a plate of its own, like the large ones
+  engine::Handle<engine::Object> m_LargeReelParent;
   engine::Handle<engine::Button> m_SpeedUpCallsButton;
 
   int m_totalCalls = 0;

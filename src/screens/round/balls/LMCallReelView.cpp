@@ -2,7 +2,7 @@
 
 using EventKey = LMSoundEvents::EventKey;
 
-COMPONENT_FIELDS(LMCallReelView, m_ReelAnimation, m_ReelLetter, m_ReelNumber, m_Colors)
+COMPONENT_FIELDS(LMCallReelView, m_ReelAnimation, m_ReelLetter, m_ReelNumber, m_Colors, m_Heads)
 
 void LMCallReelView::BeginReel(IHudMenuViewAudio* audio) {
   m_audio = audio;
@@ -35,6 +35,8 @@ void LMCallReelView::StopSpinning(bool restart, float rest) {
   if (m_ReelLetter) m_ReelLetter->SetText(hasBall ? Letters[m_column] : "");
   if (m_ReelLetter && hasBall && m_column < int(m_Colors.size()))
     m_ReelLetter->SetColor(m_Colors[std::size_t(m_column)]);
+  for (std::size_t i = 0; i < m_Heads.size(); ++i)
+    if (m_Heads[i]) m_Heads[i]->SetActive(int(i) == m_column);
   if (m_ReelNumber) m_ReelNumber->SetText(hasBall ? std::to_string(m_number) : "");
   if (m_ReelAnimation) m_ReelAnimation->SetBool("Spinning", false);
   if (m_audio) m_audio->FireSoundEvent(EventKey::OnSlotReelStop);

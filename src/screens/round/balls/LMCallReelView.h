@@ -20,6 +20,7 @@ class LMCallReelView : public engine::Component {
   void AnimateReel(float duration, int column, int number, bool restart);
   void ImmediatelyStopReel();
   bool IsSpinning() const { return m_isSpinning; }
+  bool IsAboutToStop() const { return m_StopSpinTimer.has_value(); }
 
  protected:
   void OnFrame(float seconds) override;
@@ -29,7 +30,8 @@ class LMCallReelView : public engine::Component {
 
   engine::Handle<engine::Animator> m_ReelAnimation;
   engine::Handle<engine::Text> m_ReelLetter, m_ReelNumber;
-  std::vector<engine::Color> m_Colors;  // of the letters
+  std::vector<engine::Color> m_Colors;                  // of the letters
+  std::vector<engine::Handle<engine::Object>> m_Heads;  // in their place: one for each column
 
   int m_column = kNoBall, m_number = 0;  // what it stops on
   float m_IdleDuration = 0;

@@ -112,6 +112,10 @@ void LMBingoCardView::ShowBestBingoForCelebration() {
   if (m_CardData->GetBingoCount() > 0) ShowBanner(true);
 }
 
+void LMBingoCardView::HideBanner() {
+  if (m_Bingoanimation) m_Bingoanimation->SetTrigger("Leave");
+}
+
 void LMBingoCardView::OnJackpotWon() {
   for (auto& ground : {m_CardImage, m_WonImage}) ground->SetMaterial(m_HolofoilCardMaterial);
   GetObject().MoveToFront();

@@ -24,6 +24,7 @@ class LMBingoCardView : public engine::Component {
   void OnJackpotWon();
   void OnPowerupEntranceComplete(LMCardObjectsAnimationController& animations);
   void ShowBestBingoForCelebration();
+  void HideBanner();
   void PlayCollectionEventCollectAnimation(engine::Sprite sprite);
   void PlayMasteryCollectAnimation() { PlayCollectionEventCollectAnimation(m_MasteryAsset); }
   void OnCellTouched(CardCellData& cell);

@@ -176,6 +176,10 @@ void LMCardAreaView::BeginEndRoundCelebration() {
   for (auto& card : m_BingoCardViews) card->ShowBestBingoForCelebration();
 }
 
+void LMCardAreaView::HideBanners() {
+  for (auto& card : m_BingoCardViews) card->HideBanner();
+}
+
 void LMCardAreaView::AnimateWinningsBar() {
   if (m_WinningsAnimation) m_WinningsAnimation->SetTrigger("CelebrateWinnings");
 }

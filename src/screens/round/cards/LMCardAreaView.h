@@ -33,12 +33,12 @@ class LMCardAreaView : public CasualViewItem {
   void OnCardStateChanged(CardData& card);
   void OnCellRewardAdded(CardCellData& cell);
   void OnJackpotWon(CardCellData& cell);
-  void OnBingosChanged(int totalWinnings) { UpdateTotalWinText(totalWinnings); }
   void UpdateTotalWinText(int total);
   void ClearTotalWin();
   void OnCallInterrupted();  // the player asked for the next call: nothing waits any longer
   void OnPowerupEntranceComplete(LMCardObjectsAnimationController& animations);
   void BeginEndRoundCelebration();
+  void HideBanners();
   void AnimateWinningsBar();
 
   void OnCellTouched(CardCellData& cell) { m_gameView->OnCellTouched(cell); }

@@ -3,7 +3,7 @@
 using engine::Object;
 
 COMPONENT_FIELDS(LMCardGrid, m_OrderedRows, m_spacing)
-COMPONENT_FIELDS(LMCardGridTwoByTwo)
+COMPONENT_FIELDS(LMCardGridTwoByTwo, m_onlyRow)
 COMPONENT_FIELDS(LMCardGridFiveByThree)
 
 Object* LMCardGrid::PlaceCard(const Object& card, int slot, int columns) const {
@@ -17,7 +17,7 @@ const LMCardGrid::Cards& LMCardGridTwoByTwo::SetupGrid(int cardCount, const Obje
   m_Cards.clear();
   if (cardCount <= 2) {
     m_OrderedRows.at(1)->SetActive(false);
-    m_OrderedRows[0]->GetRect()->SetAnchoredPosition({});
+    m_OrderedRows[0]->GetRect()->SetAnchoredPosition(m_onlyRow);
   }
   for (int i = 0; i < cardCount; ++i)
     m_Cards.push_back(PlaceCard(activeCardTemplate, i, std::min(cardCount, 2))->Get<LMBingoCardView>());

@@ -22,13 +22,16 @@ class LMCardGrid : public engine::Component {
   Cards m_Cards;
 };
 
-// Up to four cards. Two of them lie side by side in the middle.
+// Up to four cards. Two of them lie side by side.
 class LMCardGridTwoByTwo : public LMCardGrid {
   COMPONENT(LMCardGridTwoByTwo, LMCardGrid)
  public:
   int GetColumnCount() const override { return 2; }
   const Cards& SetupGrid(int cardCount, const engine::Object& activeCardTemplate,
                          const engine::Object& deadCardTemplate) override;
+
+ private:
+  engine::Vec2 m_onlyRow;  // its place when there is no other
 };
 
 // Up to fifteen; places without a card show that they are free.
