@@ -27,9 +27,8 @@ class ShopTest : public ServicesTest {
     std::string words;
     player.WaitFor("the result", [&] {
       for (auto* popup : player.FindAll<OkPopup>()) {
-        auto* message = engine::FindInScope(popup->GetObject(), "Message");
-        if (!message) message = engine::FindInScope(popup->GetObject(), "Title/Label");
-        words = message->Get<LMText>()->GetText();
+        auto* message = popup->GetObject().FindChild("Message");
+        words = (message ? message : popup->GetObject().FindChild("Title"))->GetInChildren<LMText>()->GetText();
       }
       return !words.empty();
     });
