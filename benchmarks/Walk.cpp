@@ -2,12 +2,17 @@
 // all services running. Prints the longest frames of each screen: what passed until all of it was painted, and what the
 // game's own thread worked for it, which tells more while others use the machine, too.
 //
-//   build/release/benchmarks/bench_walk        with a number, also names each frame that took more milliseconds
+//   build/release/benchmarks/bench_walk            with a number, also names each frame that took more milliseconds
+//   build/release/benchmarks/bench_walk 100 50     on a disk that takes 50 ms to write what it is told to, as busy ones
+//   do
+#include <atomic>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <sys/prctl.h>
+#include <sys/syscall.h>
+#include <thread>
 #include <unistd.h>
 
 #include "FrameTimes.h"
@@ -20,6 +25,24 @@
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
 #include "services/Server.h"
+
+namespace {
+
+int g_flushTime = 0;  // milliseconds
+const std::thread::id kGamesThread = std::this_thread::get_id();
+std::atomic<int> g_flushes = 0, g_flushesOfGamesThread = 0;
+
+int Flush(long call, int file) {
+  ++(std::this_thread::get_id() == kGamesThread ? g_flushesOfGamesThread : g_flushes);
+  std::this_thread::sleep_for(std::chrono::milliseconds(g_flushTime));
+  return int(syscall(call, file));
+}
+
+}  // namespace
+
+// In the place of the system's own, for the database, too.
+extern "C" int fsync(int file) { return Flush(SYS_fsync, file); }
+extern "C" int fdatasync(int file) { return Flush(SYS_fdatasync, file); }
 
 namespace {
 
@@ -76,6 +99,7 @@ int main(int count, char** words) {
   fs::create_directories(home);
   setenv("LUMORA_HOME", home.c_str(), 1);
   setenv("LUMORA_SERVICES", StartServices().c_str(), 1);
+  if (count > 2) g_flushTime = std::atoi(words[2]);
 
   engine::TheScreen().width = 1280, engine::TheScreen().height = 720;
   engine::LoadAhead("Bootstrap");
@@ -116,6 +140,8 @@ int main(int count, char** words) {
     std::printf("%-16s%8.1f%8.1f", scene.c_str(), times.At(1), times.At(0.999));
     std::printf("%14.1f%8.1f\n", times.GetOwnWork(1), times.GetOwnWork(0.999));
   }
+  std::printf("The game's thread waited for the disk %d times, others %d times.\n", g_flushesOfGamesThread.load(),
+              g_flushes.load());
   std::printf("memory: up to %.0f MB, %.0f of them pages of program files\n", MemoryOf("VmHWM"), MemoryOf("RssFile"));
   std::puts("Budget: none over 30 ms, 200 MB.");
   fs::remove_all(home);

@@ -7,6 +7,7 @@
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Crypto.h"
+#include "engine/platform/SaveLater.h"
 #include "refdata/BaseDataStore.h"
 #include "refdata/DataStoreController.h"
 
@@ -43,7 +44,10 @@ const std::set<std::string_view> kMediumDepots = {"M28_Products",
                                                   "CollectionEvents_4_11",
                                                   "M28_Alerts"};
 
+std::shared_future<bool> g_kept;
+
 std::string Read(const std::string& path, auto load) {
+  engine::FinishSaving(g_kept);
   std::string text;
   engine::Guard("Reading the kept reference data", [&] { text = load(path).value_or(""); });
   return text;
@@ -53,6 +57,8 @@ std::string Read(const std::string& path, auto load) {
 
 CacheProvider::CacheProvider(bool enableChecksum, bool enableMessagePack)
     : m_enableChecksum(enableChecksum), m_enableMessagePack(enableMessagePack) {}
+
+void CacheProvider::ChangeCache(std::function<void()> work) { g_kept = engine::KeepLater(std::move(work)); }
 
 std::string CacheProvider::GetDataPath(const std::string& depot_set_id) {
   return FileEncryption::PrivatePersistentPath() + "/refds_" + engine::HexText(engine::Md5(depot_set_id));

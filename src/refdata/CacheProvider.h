@@ -30,6 +30,8 @@ class CacheProvider : public BaseProvider {
   bool IsVersionValid() const;
 
  protected:
+  // Whatever writes or deletes kept tables does it while the game goes on. Who reads them waits for it.
+  static void ChangeCache(std::function<void()> work);
   static std::string GetDataPath(const std::string& depot_set_id);
   static std::string GetChecksumPath(const std::string& depot_set_id) {
     return GetDataPath(depot_set_id) + "_checksum";

@@ -77,6 +77,7 @@ bool NetworkProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
   m_isRunning = true;
   m_usesCache = m_enableChecksum && !isOverride;
   m_cacheSuccess = m_networkSuccess = true;
+  m_hasKeptAll = std::make_shared<bool>(true);
   m_onDataLoaded = onDataLoaded;
   m_altValueDrivers = std::move(metadata.alt_value_drivers);
   m_requestedDepotSets.clear();
@@ -157,12 +158,7 @@ void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& 
   --m_activeRequests;
   std::string data = !response.Success ? "" : m_enableMessagePack ? response.Bytes : response.ResponseText.value_or("");
   m_downloadSize += m_enableMessagePack ? int(data.size()) : CharacterCount(data);
-  if (m_usesCache && !data.empty()) {
-    std::string path = GetDataPath(download.status.depot_set_id) + "_temp";
-    m_networkSuccess &= engine::Guard("Keeping reference data", [&] {
-      m_enableMessagePack ? FileEncryption::SaveEncryptedBytes(path, data) : FileEncryption::SaveEncrypted(path, data);
-    });
-  }
+  if (m_usesCache && !data.empty()) KeepDownloaded(download.status.depot_set_id, data);
   bool success = !data.empty(), isPartial = HasNext();
   engine::JsonValue report = {{"total_seconds", int(engine::RealTime() - m_queryStartTime)},
                               {"total_bytes", m_downloadSize},
@@ -172,6 +168,15 @@ void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& 
   Deliver(std::move(data), success, isPartial);
   if (isPartial) return SendRequests();
   if (m_report) m_report(std::move(report));
+}
+
+void NetworkProvider::KeepDownloaded(const std::string& depot_set_id, std::string data) {
+  const auto save = m_enableMessagePack ? FileEncryption::SaveEncryptedBytes : FileEncryption::SaveEncrypted;
+  ChangeCache([=, hasKeptAll = m_hasKeptAll, path = GetDataPath(depot_set_id) + "_temp", data = std::move(data)] {
+    const bool hadKeptAll = std::exchange(*hasKeptAll, false);
+    save(path, data);
+    *hasKeptAll = hadKeptAll;
+  });
 }
 
 // ---------- the end of a pass
@@ -190,29 +195,29 @@ void NetworkProvider::OnChunkMerged(bool merged, bool isPartial) {
   if (!isPartial && m_usesCache) Commit();
 }
 
+// After a power cut halfway, the next start finds no version, and so no half of the tables.
 void NetworkProvider::Commit() {
-  if (m_cacheSuccess && m_networkSuccess) {
-    engine::Guard("Keeping reference data", [&] {
-      DeleteIfThere(GetVersionPath());
-      for (auto& status : m_requestedDepotSets) {
-        std::string path = GetDataPath(status.depot_set_id);
-        if (!VexoFile::Exists(path + "_temp")) continue;
-        DeleteIfThere(path);
-        VexoFile::Move(path + "_temp", path);
-        FileEncryption::SaveEncrypted(GetChecksumPath(status.depot_set_id), status.checksum);
-      }
-      FileEncryption::SaveEncrypted(GetVersionPath(), CurrentVersion());
-    });
-    return;
-  }
-  engine::Guard("Forgetting reference data", [&] {
-    for (auto& status : m_requestedDepotSets) DeleteIfThere(GetDataPath(status.depot_set_id) + "_temp");
+  const bool isComplete = m_cacheSuccess && m_networkSuccess;
+  ChangeCache([=, hasKeptAll = m_hasKeptAll, sets = m_requestedDepotSets, version = CurrentVersion()] {
+    if (!isComplete || !*hasKeptAll) {
+      for (auto& status : sets) DeleteIfThere(GetDataPath(status.depot_set_id) + "_temp");
+      return;
+    }
+    DeleteIfThere(GetVersionPath());
+    for (auto& status : sets) {
+      std::string path = GetDataPath(status.depot_set_id);
+      if (!VexoFile::Exists(path + "_temp")) continue;
+      DeleteIfThere(path);
+      VexoFile::Move(path + "_temp", path);
+      FileEncryption::SaveEncrypted(GetChecksumPath(status.depot_set_id), status.checksum);
+    }
+    FileEncryption::SaveEncrypted(GetVersionPath(), version);
   });
   if (!m_cacheSuccess) ClearCache();
 }
 
 void NetworkProvider::ClearCache() {
-  engine::Guard("Clearing the kept reference data", [] {
+  ChangeCache([] {
     for (auto& path : VexoDirectory::GetFiles(FileEncryption::PrivatePersistentPath()))
       if (path.find("refds_", path.rfind('/') + 1) != path.npos) VexoFile::Delete(path);
   });

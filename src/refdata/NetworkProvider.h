@@ -47,6 +47,7 @@ class NetworkProvider : public CacheProvider {
   void SendRequests();
   void SendNextRequest();
   void OnDownloaded(const Download& download, const WebResponse& response);
+  void KeepDownloaded(const std::string& depot_set_id, std::string data);
   void Deliver(std::string data, bool success, bool isPartial);
   void Commit();
 
@@ -59,7 +60,8 @@ class NetworkProvider : public CacheProvider {
   bool m_usesCache = false;
   bool m_cacheSuccess = true;
   bool m_networkSuccess = true;
-  bool* m_chunkSuccess = nullptr;  // the one of these two that the chunk on its way counts for
+  std::shared_ptr<bool> m_hasKeptAll;  // only for those who write
+  bool* m_chunkSuccess = nullptr;      // the one of these two that the chunk on its way counts for
   OnDataLoaded m_onDataLoaded;
   engine::OrderedMap<std::string, std::string> m_altValueDrivers;
   std::deque<DepotSet> m_localCacheFetches;

@@ -7,6 +7,7 @@
 #include "core/VexoFile.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/SaveLater.h"
 #include "engine/platform/Url.h"
 
 JSON_FIELDS(ABTestGroup, testName, groupName, state, assignedGroup)
@@ -18,6 +19,8 @@ struct TornelWebRequest : WebRequest {
     for (auto& [name, value] : criteria) m_parameters["filter_criteria"][name] = value;
   }
 };
+
+std::shared_future<bool> g_saved;
 }  // namespace
 
 TornelController::TornelController(std::string baseUrl, Callbacks callbacks, WebSend webRequestFunc)
@@ -26,6 +29,7 @@ TornelController::TornelController(std::string baseUrl, Callbacks callbacks, Web
 std::string TornelController::GetFilePath() { return FileEncryption::PrivatePersistentPath() + "/tornel_4_6"; }
 
 bool TornelController::LoadContent() {
+  engine::FinishSaving(g_saved);
   try {
     m_abTestGroups = JSONHelper::Parse<decltype(m_abTestGroups)>(VexoFile::ReadAllText(GetFilePath()));
     return true;
@@ -36,11 +40,13 @@ bool TornelController::LoadContent() {
 }
 
 void TornelController::SaveData() const {
-  try {
-    VexoFile::WriteAllText(GetFilePath(), JSONHelper::ToJson(m_abTestGroups));
-  } catch (const std::exception& error) {
-    engine::LogError("TornelController -- Error saving to disk: \n{}", error.what());
-  }
+  g_saved = engine::KeepLater([path = GetFilePath(), text = JSONHelper::ToJson(m_abTestGroups)] {
+    try {
+      VexoFile::WriteAllText(path, text);
+    } catch (const std::exception& error) {
+      engine::LogError("TornelController -- Error saving to disk: \n{}", error.what());
+    }
+  });
 }
 
 void TornelController::QueryTornelTests(TornelEntityType entityType, std::function<void(bool)> onComplete) {

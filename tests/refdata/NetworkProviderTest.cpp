@@ -70,6 +70,7 @@ class NetworkProviderTest : public testing::Test {
     return store.StageName() + " " + (gates.empty() ? "" : gates[0]->reference);
   }
   std::vector<std::string> Files() {
+    engine::FinishSaving();
     std::vector<std::string> names;
     for (auto& path : VexoDirectory::GetFiles(FileEncryption::PrivatePersistentPath()))
       if (path.find("/refds_") != path.npos) names.push_back(path.substr(path.rfind('/') + 1));

@@ -115,6 +115,7 @@ TEST_F(TornelControllerTest, GoesOnWithWhatItHas) {
   VexoDirectory::CreateDirectory(file);
   log.Take();
   Query(tornel, TornelEntityType::USER, R"([{"testName": "coins", "groupName": "more"}])");
+  engine::FinishSaving();
   EXPECT_THAT(log.Take(), ElementsAre(testing::StartsWith("error: TornelController -- Error saving to disk: \n")));
   EXPECT_EQ(tornel.GetTestGroups().at("coins"), "more");
 }

@@ -4,8 +4,11 @@
 #include "core/FileEncryption.h"
 #include "core/JSONHelper.h"
 #include "engine/base/Log.h"
+#include "engine/platform/SaveLater.h"
 
 using Fields = DictionaryExtensions;
+
+static std::shared_future<bool> g_saved;
 
 std::string GooglePlayFileController::FilePath() {
   return FileEncryption::PrivatePersistentPath() + "/googlePlayStatus" + std::string(FileEncryption::FILE_EXTENSION);
@@ -22,6 +25,7 @@ void GooglePlayFileController::Initialize() {
 }
 
 std::optional<GooglePlayDataStore> GooglePlayFileController::ReadSavedData() {
+  engine::FinishSaving(g_saved);
   std::optional<std::string> text;
   // What can't be decrypted gives the defaults, and stays until there is something to save.
   if (!engine::Guard("the games service's file", [&] { text = FileEncryption::LoadEncrypted(FilePath()); }))
@@ -44,8 +48,10 @@ GooglePlayDataStore GooglePlayFileController::ParseData(const engine::JsonValue&
 
 void GooglePlayFileController::SaveToFile() const {
   engine::LogInfo("GooglePlayFileController::saveToFile: {}", FilePath());
-  engine::Guard("the games service's file",
-                [&] { FileEncryption::SaveEncrypted(FilePath(), JSONHelper::ToJson(data)); });
+  engine::Guard("the games service's file", [&] {
+    g_saved = engine::KeepLater(
+        [path = FilePath(), text = JSONHelper::ToJson(data)] { FileEncryption::SaveEncrypted(path, text); });
+  });
 }
 
 void GooglePlayFileController::SetIsLoggedIn(bool loggedIn) {

@@ -8,8 +8,11 @@
 #include "engine/base/Text.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 
 namespace {
+
+std::shared_future<bool> g_saved;
 
 template <class Number>
 bool ReadNumber(const std::string& text, Number& out) {
@@ -23,6 +26,7 @@ bool ReadNumber(const std::string& text, Number& out) {
 // ---------- on this device
 
 void VexoAuthCredential::Load() {
+  engine::FinishSaving(g_saved);
   isLost = false;
   if (Read(filePath)) return;
   bool hasCopy = false;
@@ -78,7 +82,7 @@ bool VexoAuthCredential::Read(const std::string& path) {
 void VexoAuthCredential::Save() {
   for (bool isCopy : {false, true}) {
     try {
-      engine::SaveFile(isCopy ? CopyPath() : filePath, engine::Seal(engine::ToJson(*this)));
+      g_saved = engine::SaveFileSoon(isCopy ? CopyPath() : filePath, engine::Seal(engine::ToJson(*this)));
       isKept = true;
     } catch (const std::exception& error) {
       engine::LogWarning("{}", error.what());

@@ -33,7 +33,7 @@ void AccountDeletion::Unlink() {
     m_isUnlinked = success;
     if (success) {
       engine::DeviceSettings().SetInt(kUnlinked, 1);
-      engine::DeviceSettings().WriteNow();
+      engine::DeviceSettings().FlushLater();
     }
     GoOn();
   });

@@ -8,8 +8,11 @@
 #include "core/VexoFile.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 
 namespace Tallix {
+
+static std::shared_future<bool> g_saved;
 
 EventQueue::EventQueue(MetricsController* metricsController) : m_metricsController(metricsController) {}
 
@@ -59,20 +62,22 @@ void EventQueue::OnSendFailure(const std::string& requestId) {
 }
 
 void EventQueue::SaveToDisk() const {
-  try {
-    std::vector<EventRecord> events;
-    for (auto& [requestId, batch] : m_inFlightLogs)
-      events.insert(events.end(), batch.events.begin(), batch.events.end());
-    events.insert(events.end(), m_queuedLogs.begin(), m_queuedLogs.end());
-    engine::RichJson withAllMembers;
-    VexoFile::WriteAllBytes(LogDiskPath(), engine::ToJson(events));
-    Logger::Debug(fmt::format("Tallix - Persisted {} log entries to disk", events.size()));
-  } catch (const std::exception& error) {
-    Logger::Warning(std::string("Failed to save local logs:") + error.what());
-  }
+  std::vector<EventRecord> events;
+  for (auto& [requestId, batch] : m_inFlightLogs) events.insert(events.end(), batch.events.begin(), batch.events.end());
+  events.insert(events.end(), m_queuedLogs.begin(), m_queuedLogs.end());
+  engine::RichJson withAllMembers;
+  g_saved = engine::KeepLater([text = engine::ToJson(events), count = events.size()] {
+    try {
+      VexoFile::WriteAllBytes(LogDiskPath(), text);
+      Logger::Debug(fmt::format("Tallix - Persisted {} log entries to disk", count));
+    } catch (const std::exception& error) {
+      Logger::Warning(std::string("Failed to save local logs:") + error.what());
+    }
+  });
 }
 
 void EventQueue::LoadFromDisk() {
+  engine::FinishSaving(g_saved);
   try {
     auto bytes = VexoFile::ReadAllBytes(LogDiskPath());
     if (!bytes) return;

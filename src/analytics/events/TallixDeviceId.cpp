@@ -9,6 +9,7 @@
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 
 namespace Tallix {
 
@@ -23,6 +24,8 @@ std::optional<std::string> ParseGuid(std::string_view text) {
   if (!std::ranges::equal(text, kForm, fits)) return {};
   return engine::ToLower(text);
 }
+
+std::shared_future<bool> g_saved;
 
 }  // namespace
 
@@ -40,6 +43,7 @@ const std::string& TallixDeviceId::Obtain() {
 }
 
 void TallixDeviceId::Load() {
+  engine::FinishSaving(g_saved);
   auto text = VexoFile::ReadAllBytes(SavePath());
   if (!text) return;
   m_deviceID = ParseGuid(*text);
@@ -47,6 +51,8 @@ void TallixDeviceId::Load() {
     engine::LogWarning("FormatError - TallixDeviceId couldn't be loaded from disk. Generating a new one.");
 }
 
-void TallixDeviceId::Save() const { VexoFile::WriteAllBytes(SavePath(), *m_deviceID + "\n"); }
+void TallixDeviceId::Save() const {
+  g_saved = engine::KeepLater([path = SavePath(), id = *m_deviceID] { VexoFile::WriteAllBytes(path, id + "\n"); });
+}
 
 }  // namespace Tallix

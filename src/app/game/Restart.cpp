@@ -27,7 +27,7 @@ constexpr const char* kGracefulQuit = "graceful_quit";
 
 void SetGracefulQuit(int value) {
   engine::DeviceSettings().SetInt(kGracefulQuit, value);
-  engine::DeviceSettings().WriteNow();
+  engine::DeviceSettings().FlushLater();
 }
 
 // What the makers' SDKs put into the scene lives on.
@@ -49,7 +49,7 @@ void ForgetPlayer() {
   }
   engine::DeviceSettings().DeleteAll();
   KovaManager::Forget();
-  engine::DeviceSettings().WriteNow();
+  engine::DeviceSettings().FlushLater();
 }
 
 void LumoraGame::OnGamePaused(bool paused) {
@@ -59,15 +59,14 @@ void LumoraGame::OnGamePaused(bool paused) {
   const engine::DateTime now = engine::DeviceUtcNow();
   if (paused) return void(m_time->lastPauseDate = now);
   if (m_time->lastPauseDate == engine::DateTime()) return;  // it wasn't running yet when the pause began
-  if ((now - m_time->lastPauseDate).TotalSeconds() > MaxApplicationPauseTime)
-    m_updatesController->TellOfNewContent();
+  if ((now - m_time->lastPauseDate).TotalSeconds() > MaxApplicationPauseTime) m_updatesController->TellOfNewContent();
 }
 
 void LumoraGame::OnGameQuit() {
   m_inventory->Save();  // the changes of the last second, too
   m_tallixController->SaveToDisk();
-  engine::FinishSaving();
   SetGracefulQuit(1);
+  engine::FinishSaving();
   CasualGame::OnGameQuit();
 }
 

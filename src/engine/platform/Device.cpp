@@ -7,6 +7,7 @@
 #include "engine/base/Guid.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 
 namespace engine {
 
@@ -57,7 +58,7 @@ std::string TimeZoneName() {
 std::string DeviceId() {
   auto path = FolderPath(Folder::Settings) / "device-id";
   std::string id = FirstLine(path);
-  if (id.empty()) SaveFile(path, id = NewGuid());
+  if (id.empty()) KeepLater([path, made = id = NewGuid()] { SaveFile(path, made); });
   return id;
 }
 

@@ -48,15 +48,14 @@ fs::path Place(Folder folder) {
   throw FileError(fmt::format("can't {} {}: {}", what, path.string(), std::strerror(errno)));
 }
 
-// A rename lasts only when the folder has reached the disk too.
-void FlushFolder(const fs::path& folder) {
-  int file = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+}  // namespace
+
+void FlushFile(const fs::path& path) {
+  int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return;
   fsync(file);
   close(file);
 }
-
-}  // namespace
 
 fs::path UserFolder() {
   if (fs::path home = FromEnvironment("HOME"); home.is_absolute()) return home;
@@ -128,7 +127,11 @@ FileSaver::FileSaver(fs::path path) : m_path(std::move(path)), m_beside(m_path.s
     if (!IsReplaced(m_file, m_beside)) break;
     close(m_file);
   }
-  if (ftruncate(m_file, 0) != 0) Fail("empty", m_beside);
+  if (ftruncate(m_file, 0) == 0) return;
+  const int reason = errno;
+  close(m_file);  // and with it the lock, for which the next one waits
+  errno = reason;
+  Fail("empty", m_beside);
 }
 
 FileSaver::~FileSaver() {
@@ -148,10 +151,14 @@ void FileSaver::Write(std::string_view bytes) {
 
 void FileSaver::Commit() {
   if (fsync(m_file) != 0) Fail("flush", m_beside);
+  CommitUnflushed();
+  FlushFile(m_path.has_parent_path() ? m_path.parent_path() : ".");  // the rename, too
+}
+
+void FileSaver::CommitUnflushed() {
   if (rename(m_beside.c_str(), m_path.c_str()) != 0) Fail("replace", m_path);
   close(m_file);
   m_file = -1;
-  FlushFolder(m_path.parent_path());
 }
 
 void SetFileAside(const fs::path& path, std::string_view reason) {

@@ -49,12 +49,17 @@ class FileSaver {
   FileSaver& operator=(const FileSaver&) = delete;
   void Write(std::string_view bytes);
   void Commit();
+  // The same without waiting for the disk, for what can be checked and fetched again: a loss of power may leave a part.
+  void CommitUnflushed();
 
  private:
   std::filesystem::path m_path;
   std::filesystem::path m_beside;
   int m_file = -1;
 };
+
+// Waits until all that was written to the file is on the disk.
+void FlushFile(const std::filesystem::path& path);
 
 // For a file that turned out to be damaged: renames it to "<name>.damaged" and logs a warning with the reason, so that
 // a new one can take its place and nothing is lost.

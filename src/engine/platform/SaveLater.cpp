@@ -9,78 +9,106 @@
 namespace engine {
 namespace {
 
-struct Save {
-  std::filesystem::path path;
-  std::string bytes;
-  std::promise<bool> done;
-
-  bool Write() const {
-    try {
-      if (!IsThere()) SaveFile(path, bytes);
-      return true;
-    } catch (const FileError& error) {
-      return LogError("{}", error.what()), false;
-    }
+// What the disk can't read any more is written anew.
+bool IsThere(const std::filesystem::path& path, const std::string& bytes) {
+  try {
+    return ReadFile(path) == bytes;
+  } catch (const FileError&) {
+    return false;
   }
-  // What the disk can't read any more is written anew.
-  bool IsThere() const {
-    try {
-      return ReadFile(path) == bytes;
-    } catch (const FileError&) {
-      return false;
-    }
-  }
-};
+}
 
-// One thread writes what waits, and ends once nothing does.
+// One thread does what waits, and ends once nothing does.
 class Saver {
  public:
-  std::shared_future<bool> Add(std::filesystem::path path, std::string bytes) {
+  std::shared_future<bool> Save(std::filesystem::path path, std::string bytes) {
     std::lock_guard lock(m_mutex);
     // Of one file, only the newest text is worth waiting for a slow disk.
     if (!m_waiting.empty() && m_waiting.back().path == path) return m_waiting.back().bytes = std::move(bytes), m_last;
-    m_waiting.push_back({std::move(path), std::move(bytes), {}});
-    m_last = m_waiting.back().done.get_future().share();
-    if (!std::exchange(m_isWriting, true)) m_thread = std::async(std::launch::async, [this] { WriteAll(); });
-    return m_last;
+    return Add({.path = std::move(path), .bytes = std::move(bytes)});
+  }
+  std::shared_future<bool> Do(std::function<void()> work) {
+    std::lock_guard lock(m_mutex);
+    return Add({.work = std::move(work)});
   }
   const std::shared_future<bool>& GetLast() const { return m_last; }
 
  private:
-  void WriteAll() {
+  struct Task {
+    std::filesystem::path path;
+    std::string bytes;
+    std::function<void()> work;  // in place of the file
+    std::promise<bool> done;
+
+    bool Do() const {
+      try {
+        if (work) {
+          work();
+        } else if (!IsThere(path, bytes)) {
+          SaveFile(path, bytes);
+        }
+        return true;
+      } catch (const std::exception& error) {
+        return LogError("{}", error.what()), false;
+      }
+    }
+  };
+
+  const std::shared_future<bool>& Add(Task task) {
+    m_waiting.push_back(std::move(task));
+    m_last = m_waiting.back().done.get_future().share();
+    if (!std::exchange(m_isWorking, true)) m_thread = std::async(std::launch::async, [this] { DoAll(); });
+    return m_last;
+  }
+  void DoAll() {
     std::unique_lock lock(m_mutex);
     while (!m_waiting.empty()) {
-      Save save = std::move(m_waiting.front());
+      Task task = std::move(m_waiting.front());
       m_waiting.pop_front();
       lock.unlock();
-      save.done.set_value(save.Write());
+      task.done.set_value(task.Do());
       lock.lock();
     }
-    m_isWriting = false;
+    m_isWorking = false;
   }
 
   std::mutex m_mutex;
-  std::deque<Save> m_waiting;
+  std::deque<Task> m_waiting;
   std::shared_future<bool> m_last;
-  bool m_isWriting = false;
-  std::future<void> m_thread;  // goes first, when it has written all
+  bool m_isWorking = false;
+  std::future<void> m_thread;  // goes first, when it has done all
 };
 
 Saver& TheSaver() {
   static Saver saver;
   return saver;
 }
+Saver& TheKeeper() {
+  static Saver keeper;
+  return keeper;
+}
 
 }  // namespace
 
 std::shared_future<bool> SaveFileLater(std::filesystem::path path, std::string bytes) {
-  return TheSaver().Add(std::move(path), std::move(bytes));
+  return TheSaver().Save(std::move(path), std::move(bytes));
+}
+std::shared_future<bool> KeepLater(std::function<void()> work) { return TheKeeper().Do(std::move(work)); }
+
+std::shared_future<bool> SaveFileSoon(const std::filesystem::path& path, std::string_view bytes) {
+  auto saver = std::make_shared<FileSaver>(path);
+  saver->Write(bytes);
+  return TheSaver().Do([saver = std::move(saver)] { saver->Commit(); });
 }
 
 std::shared_future<bool> GetLastSave() { return TheSaver().GetLast(); }
 
 void FinishSaving() {
-  if (auto last = GetLastSave(); last.valid()) last.wait();
+  FinishSaving(TheSaver().GetLast());
+  FinishSaving(TheKeeper().GetLast());
+}
+void FinishSaving(const std::shared_future<bool>& saved) {
+  if (saved.valid()) saved.wait();
 }
 
 }  // namespace engine

@@ -5,17 +5,27 @@
 //   FinishSaving();                // before somebody reads such a file, and before the program ends
 //
 // Requests to services (WebFetch) leave once all is saved that was to be saved before them: what a service was told,
-// the device knows, too, whenever the game ends.
+// the device knows, too, whenever the game ends. What no service is told of is written beside that, in an order of its
+// own, and keeps no request waiting:
+//
+//   auto kept = KeepLater([=] { SaveFile(path, text); });
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <future>
 #include <string>
 
 namespace engine {
 
-// Answers whether it succeeded; a failure is logged, too. For the game's thread only.
+// Both answer whether it succeeded; a failure is logged, too. For the game's thread only.
 std::shared_future<bool> SaveFileLater(std::filesystem::path path, std::string bytes);
-std::shared_future<bool> GetLastSave();  // not valid when nothing was saved yet
-void FinishSaving();
+std::shared_future<bool> KeepLater(std::function<void()> work);
+
+// The same for what must not get lost unnoticed: throws at once where there is no room.
+std::shared_future<bool> SaveFileSoon(const std::filesystem::path& path, std::string_view bytes);
+
+std::shared_future<bool> GetLastSave();                    // not valid when nothing was saved yet
+void FinishSaving();                                       // of either kind
+void FinishSaving(const std::shared_future<bool>& saved);  // of this alone; it may be none
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 
 namespace engine {
 
@@ -11,7 +12,11 @@ namespace {
 
 Database Open(const std::filesystem::path& file) {
   auto prepare = [](Database database) {
+    // The first change makes that file anew. A loss of power can't hurt it, so nobody needs to wait for the disk.
+    database.Run("PRAGMA synchronous = OFF");
     database.Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+    database.Run("PRAGMA user_version = 1");
+    database.Run("PRAGMA synchronous = NORMAL");
     return database;
   };
   try {
@@ -24,7 +29,7 @@ Database Open(const std::filesystem::path& file) {
 
 }  // namespace
 
-Settings::Settings(const std::filesystem::path& file) : m_database(Open(file)) {}
+Settings::Settings(const std::filesystem::path& file) : m_file(file), m_database(Open(file)) {}
 
 bool Settings::Has(std::string_view key) { return !std::holds_alternative<std::nullptr_t>(Get(key)); }
 
@@ -52,8 +57,9 @@ void Settings::Set(std::string_view key, Database::Value value) {
 void Settings::DeleteAll() {
   Guard("can't delete the settings", [&] { m_database.Run("DELETE FROM settings"); });
 }
-void Settings::WriteNow() {
-  Guard("can't write the settings to the disk", [&] { m_database.Run("PRAGMA wal_checkpoint(FULL)"); });
+// The database writes ahead into a file of its own.
+void Settings::FlushLater() {
+  KeepLater([file = m_file.string() + "-wal"] { FlushFile(file); });
 }
 
 Database::Value Settings::Get(std::string_view key) {

@@ -1,5 +1,5 @@
 // Small things that the device remembers by key: numbers and texts. A write can be read at once and survives the end of
-// the program; WriteNow also guards it against a loss of power.
+// the program; FlushLater also guards it against a loss of power, as soon as the disk has time.
 //
 //   DeviceSettings().SetInt("graceful_quit", 1);
 #pragma once
@@ -22,11 +22,12 @@ class Settings {
   void SetInt(std::string_view key, int value);
   void SetText(std::string_view key, std::string_view value);
   void DeleteAll();
-  void WriteNow();
+  void FlushLater();
 
  private:
   void Set(std::string_view key, Database::Value value);
   Database::Value Get(std::string_view key);
+  std::filesystem::path m_file;
   Database m_database;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/platform/WebFetch.h"
 
 #include <algorithm>
+#include <chrono>
 #include <curl/curl.h>
 #include <fmt/format.h>
 #include <utility>
@@ -13,6 +14,8 @@
 namespace engine {
 
 namespace {
+
+constexpr double kSlowestLine = 10'000;  // bytes a second
 
 struct ListEnd {
   void operator()(curl_slist* list) const { curl_slist_free_all(list); }
@@ -87,6 +90,18 @@ struct WebFetch::Transfer {
     return hasBegun = true;
   }
 
+  // Whether the reply drips. A slow line may take its time, as long as it brings something for it.
+  bool IsTooLate() {
+    const auto now = std::chrono::steady_clock::now();
+    if (!asked) {
+      long size = 0;  // 0 while it still waits for a connection
+      curl_easy_getinfo(easy, CURLINFO_REQUEST_SIZE, &size);
+      if (size > 0) asked = now;
+    }
+    return asked &&
+           std::chrono::duration<double>(now - *asked).count() > request.patience + double(received) / kSlowestLine;
+  }
+
   void AddHeader(std::string line) {
     std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // a value must not begin headers of its own
     headerList.reset(curl_slist_append(headerList.release(), line.c_str()));
@@ -142,7 +157,7 @@ struct WebFetch::Transfer {
       error = line.substr(std::min(line.find(' ') + 1, line.size()));
     } else if (saver) {
       try {
-        saver->Commit();
+        saver->CommitUnflushed();
       } catch (const FileError& problem) {
         error = problem.what();
       }
@@ -156,6 +171,7 @@ struct WebFetch::Transfer {
   CURL* easy = curl_easy_init();
   std::shared_future<bool> saved = GetLastSave();
   bool hasBegun = false;
+  std::optional<std::chrono::steady_clock::time_point> asked;
   HeaderList headerList;
   std::optional<FileSaver> saver;
   char reason[CURL_ERROR_SIZE] = "";
@@ -188,6 +204,10 @@ bool WebFetch::IsDone() {
     char* transfer = nullptr;
     curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
     reinterpret_cast<Transfer*>(transfer)->Finish(message->data.result);
+  }
+  if (!m_transfer->done && m_transfer->IsTooLate()) {
+    curl_multi_remove_handle(multi, m_transfer->easy);
+    m_transfer->Finish(CURLE_OPERATION_TIMEDOUT);
   }
   return m_transfer->done;
 }

@@ -30,9 +30,11 @@ class WebFetch {
     std::string url;
     std::optional<std::string> body;
     OrderedMap<std::string, std::string> headers;
-    std::filesystem::path saveTo;  // the body goes into this file, which appears only when it is complete
+    // The body goes into this file, which appears only when it is complete. A loss of power may leave a part of it.
+    std::filesystem::path saveTo;
     std::int64_t largestBody = 256 * 1024 * 1024;  // a longer one ends the fetch with an error
-    int patience = 60;                             // seconds without a byte after which the fetch fails
+    // Seconds after which the fetch fails: of silence, and for the whole reply, unless that is long and keeps coming.
+    int patience = 60;
   };
   // Names don't regard case. "STATUS" holds the status line, "HTTP/1.1 200 OK".
   using Headers = std::map<std::string, std::string, LessIgnoringCase>;

@@ -38,7 +38,7 @@ void VexoSoundController::Initialize() {
     if (engine::Guard(VexoSoundData::VexoSoundAssetName, [&] { data->Read(*text); })) m_data = data;
   }
   for (auto& [category, data] : m_dictCategories) {
-    SetCategoryMuted(category, engine::DeviceSettings().GetInt(MuteSetting(category)) == 1);
+    Mute(category, engine::DeviceSettings().GetInt(MuteSetting(category)) == 1);
   }
 }
 
@@ -79,7 +79,11 @@ AudioSource* VexoSoundController::CopySource(const AudioSource& source, const st
 
 void VexoSoundController::SetCategoryMuted(int category, bool muted) {
   engine::DeviceSettings().SetInt(MuteSetting(category), muted);
-  engine::DeviceSettings().WriteNow();
+  engine::DeviceSettings().FlushLater();
+  Mute(category, muted);
+}
+
+void VexoSoundController::Mute(int category, bool muted) {
   auto found = m_dictCategories.find(category);
   if (found == m_dictCategories.end()) return;
   auto& data = found->second;

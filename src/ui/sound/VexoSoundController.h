@@ -75,6 +75,7 @@ class VexoSoundController : public VexoController {
     bool isStopped = false;
   };
   void MakeHolder();
+  void Mute(int category, bool muted);
   engine::AudioSource* GetSource(SoundCategoryData& data, int category);  // made again when it is gone
   engine::AudioSource* CopySource(const engine::AudioSource& source, const std::string& name);
   void FireSoundEventInternal(const std::string& eventKey, VexoSoundData* data, int nValue, int category, float fadeIn,

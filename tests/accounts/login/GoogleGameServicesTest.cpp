@@ -64,6 +64,7 @@ TEST_F(GoogleGameServicesTest, HasNoneInTheOtherStore) {
 
 TEST_F(GoogleGameServicesTest, RemembersTheAnswersToTheAgePrompt) {
   file.Initialize();
+  engine::FinishSaving();
   EXPECT_TRUE(VexoFile::Exists(GooglePlayFileController::FilePath()));
   for (int answer = 0; answer < 3; ++answer) {
     file.IncrementTriedSetAge();

@@ -119,6 +119,7 @@ TEST_F(VexoAuthCredentialTest, TakesOverPlainFilesOfOlderVersions) {
     LoginSteps::TakeOverLegacyCredential(Path());
     EXPECT_FALSE(engine::ReadFile(Path("/VsysCredential.ql2")));
     EXPECT_EQ(Load().user_id, "42");
+    engine::FinishSaving();
     EXPECT_THAT(engine::ReadFile(Path()).value(), Not(HasSubstr("secret")));
   }
   Put("older", "/VsysCredential.ql2");
@@ -158,6 +159,7 @@ TEST_F(VexoAuthCredentialTest, UnderstandsWhatALinkCameTo) {
     VexoAuthCredential credential(Path());
     EXPECT_EQ(credential.ApplyFacebookLink(c.reply), c.status) << c.reply;
     EXPECT_EQ(credential.is_facebook_connected, c.status == Linked);
+    engine::FinishSaving();
     EXPECT_EQ(engine::ReadFile(Path()).has_value(), c.isSaved) << c.reply;
   }
 }

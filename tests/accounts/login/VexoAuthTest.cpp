@@ -44,6 +44,7 @@ TEST_F(VexoAuthTest, MakesAnAccountAtTheFirstStartAndKeepsIt) {
     EXPECT_THAT(phone.players, ElementsAre(">" + player));
     EXPECT_EQ(phone.login.FacebookID(), "0");
   }
+  engine::FinishSaving();
   std::string file = engine::ReadFile(AccountDevice::CredentialPath()).value();
   for (auto& secret : {player, token, std::string("credential")}) EXPECT_THAT(file, Not(HasSubstr(secret)));
 
@@ -209,6 +210,7 @@ TEST_F(VexoAuthTest, GoesOverToTheAccountThatTheSocialOneBelongsTo) {
     phone.Link();
     owner = phone.login.GetUserID();
   }
+  engine::FinishSaving();
   for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})  // as on a new phone
     std::filesystem::remove(engine::FolderPath(folder) / "VexoAuthCredential.ql2");
 

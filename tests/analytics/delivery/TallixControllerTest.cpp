@@ -178,12 +178,14 @@ TEST_F(TallixControllerTest, SavesAtMostOnceInItsIntervalAndGoesOnFromThere) {
 TEST_F(TallixControllerTest, KeepsTheOldFileWhenASaveFailsAndSetsADamagedOneAside) {
   Queue(1);
   m_controller.Update(1);
+  engine::FinishSaving();
   auto file = m_home.Path() / "data" / "unsent_tallixs.bin";
   auto before = engine::ReadFile(file);
   std::filesystem::create_directory(file.string() + ".new");
   Queue(1);
   m_log.Take();
   m_controller.Update(1);
+  engine::FinishSaving();
   EXPECT_THAT(m_log.Take(), testing::Contains(HasSubstr("warning: Tallix: Failed to save local logs:")));
   EXPECT_EQ(engine::ReadFile(file), before);
   std::filesystem::remove(file.string() + ".new");

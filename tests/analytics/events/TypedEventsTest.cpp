@@ -251,5 +251,6 @@ TEST_F(TypedEvents, KnowTheInstallationByOneIdForEver) {
   std::filesystem::remove(path);
   std::filesystem::create_directories(path / "in the way");
   EXPECT_EQ(deviceId().size(), 36u);
+  engine::FinishSaving();
   EXPECT_FALSE(log.Take().empty());
 }

@@ -1,8 +1,10 @@
+#include <fcntl.h>
 #include <fstream>
 #include <gmock/gmock.h>
 #include <pwd.h>
 #include <random>
 #include <signal.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
@@ -26,10 +28,19 @@ std::vector<std::string> NamesIn(const fs::path& folder) {
   return names;
 }
 
+bool g_isTruncationBroken = false;
+
 // One letter throughout, and a length that follows from it: any mixture of two versions gives itself away.
 std::string Version(int number) { return std::string(std::size_t(10'000 + number * 100), char('a' + number)); }
 
 }  // namespace
+
+// In the place of the system's own.
+extern "C" int ftruncate(int file, off_t size) noexcept {
+  if (!g_isTruncationBroken) return int(syscall(SYS_ftruncate, file, size));
+  errno = EIO;
+  return -1;
+}
 
 TEST(Files, KillsInTheMiddleOfSavesLeaveTheOldFileOrTheNewOne) {
   TempHome home;
@@ -95,6 +106,34 @@ TEST(Files, ASaveThatIsNotCommittedChangesNothing) {
   }
   EXPECT_EQ(ReadFile(path), "old");
   EXPECT_THAT(NamesIn(home.Path()), ElementsAre("save"));
+}
+
+TEST(Files, ASaveThatCantBeginKeepsNobodyWaiting) {
+  TempHome home;
+  fs::path path = home.Path() / "save";
+  g_isTruncationBroken = true;
+  EXPECT_THROW(SaveFile(path, "text"), FileError);
+  g_isTruncationBroken = false;
+  const int beside = open((path.string() + ".new").c_str(), O_RDONLY);
+  EXPECT_EQ(flock(beside, LOCK_EX | LOCK_NB), 0) << "the next save would wait for ever";
+  close(beside);
+  SaveFile(path, "text");
+  EXPECT_EQ(ReadFile(path), "text");
+}
+
+TEST(Files, WhatIsKeptBesideHoldsUpNoRequest) {
+  TempHome home;
+  std::vector<int> order;
+  auto before = GetLastSave();
+  auto slow = KeepLater([&] { usleep(20'000), order.push_back(1); });
+  auto broken = KeepLater([&] { order.push_back(2), throw FileError("no room"); });
+  CapturedLog log;
+  EXPECT_EQ(GetLastSave().valid(), before.valid());
+  FinishSaving();
+  EXPECT_THAT(order, ElementsAre(1, 2));
+  EXPECT_TRUE(slow.get());
+  EXPECT_FALSE(broken.get());
+  EXPECT_EQ(log.Take().size(), 1u);
 }
 
 TEST(Files, TwoProgramsThatSaveTheSameFileDoNotMixTheirs) {

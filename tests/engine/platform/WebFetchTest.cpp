@@ -121,6 +121,15 @@ TEST_F(WebFetchTest, CanBeGivenUpWhileItRuns) {
   EXPECT_EQ(next.Body(), "a letter");
 }
 
+TEST_F(WebFetchTest, LosesPatienceWithAReplyThatDrips) {
+  Answer("GET", "/long", [](const Call&) -> Reply { return std::string(600, 'x'); });
+  m_server.Disturb(services::Trouble::Slow, "/long");
+  WebFetch dripping({.url = m_server.Url("/long"), .patience = 1});
+  Wait(dripping);
+  EXPECT_NE(dripping.Error(), std::nullopt);
+  m_server.Calm();
+}
+
 TEST(WebFetchSecurity, RefusesACertificateThatNobodyVouchesFor) {
   EVP_PKEY* key = EVP_RSA_gen(2048);
   X509* certificate = X509_new();
