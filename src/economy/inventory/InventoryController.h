@@ -165,6 +165,7 @@ class InventoryController : public VexoController {
  private:
   void RequestToken(VexoRequestType type, OnToken onComplete);
   void AskAgain();
+  void CountAnswer(bool isGood);
   static Routine SendOnceSaved(engine::Handle<InventoryController> self, std::shared_ptr<WebRequest> request,
                                int batch);
   void ForgetBatch();
@@ -200,8 +201,9 @@ class InventoryController : public VexoController {
   std::shared_future<bool> m_saving;
   bool m_isFileOutdated = false;  // and its token, too, so that the next start asks the service
   bool bLoaded = false;
-  bool m_bOffline = false;  // the last question about the token got no answer
-  bool m_isAsking = false;  // for the token
+  bool m_bOffline = false;                // the last question about the token got no answer
+  bool m_isAsking = false;                // for the token
+  float m_untilNextTry = 0, m_pause = 1;  // seconds; after an answer that was none
   string m_TokenURL;
   string m_RevisionURL;
 };

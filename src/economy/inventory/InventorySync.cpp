@@ -53,6 +53,7 @@ void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete)
                                m_isAsking = false;
                                const auto payload = ReadToken(response);
                                m_bOffline = !payload;
+                               CountAnswer(bool(payload));
                                if (payload) return onComplete(true, payload->token);
                                engine::LogError("Error invalid response from GetToken, using local token: {}",
                                                 response.ResponseText.value_or(""));
@@ -166,12 +167,23 @@ void InventoryController::ConsumeRevision(const string& revisionID) {
 
 // ---------- batches
 
+// Services that don't know the token hear from us less and less often, unless the game has a reason to send at once.
+void InventoryController::CountAnswer(bool isGood) {
+  constexpr float kFirstPause = 1, kLongestPause = 30;  // seconds
+  m_untilNextTry = isGood ? 0 : m_pause;
+  m_pause = isGood ? kFirstPause : std::min(m_pause * 2, kLongestPause);
+}
+
 void InventoryController::Update(float deltaTime) {
+  m_untilNextTry -= deltaTime;
   if (!HasUnsent() || !IsReadyForUse()) return;
   timeSinceLastChange += deltaTime;
   timeSinceFirstChange += deltaTime;
   bool isDue = timeSinceLastChange >= m_iSyncDelay || timeSinceFirstChange >= m_iMaxSyncDelay;
-  if (isDue && !m_InFlight) SendInventory();
+  if (!isDue || m_InFlight) return;
+  if (m_untilNextTry <= 0) return SendInventory();
+  Save();
+  timeSinceLastChange = timeSinceFirstChange = 0;
 }
 
 void InventoryController::SendInventory(OnComplete onInventorySent) {

@@ -296,6 +296,26 @@ TEST_F(InventoryTest, AsksForTheTokenAgainBeforeItSendsWhatWasDoneOffline) {
   }
 }
 
+TEST_F(InventoryTest, AsksLessAndLessOftenWhileTheAnswersAreRubbish) {
+  Connect();
+  store->QueryInventoryToken([](bool) {});
+  Answer("<html>");
+  store->Transaction("coins", 5, "e", "s");
+  int questions = 0;
+  for (int second = 0; second < 600; ++second) {
+    store->Update(1);
+    if (m_requests.empty()) continue;
+    ++questions;
+    Answer("<html>");
+  }
+  EXPECT_THAT(questions, testing::AllOf(testing::Gt(15), testing::Lt(30)));
+  store->SendInventory();
+  EXPECT_EQ(m_requests.size(), 1u) << "the end of a round doesn't wait";
+  Answer(R"({"token":"mine"})");
+  store->Update(1);
+  EXPECT_THAT(Sent("updates"), HasSubstr("coins"));
+}
+
 TEST_F(InventoryTest, ChangesNothingForAReplyThatIsNoInventory) {
   Connect();
   store->Transaction("coins", 5, "e", "s");
