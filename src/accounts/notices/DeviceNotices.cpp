@@ -1,56 +1,64 @@
 #include "accounts/notices/DeviceNotices.h"
 
-#include <algorithm>
-#include <chrono>
+#include <cstdlib>
+#include <fcntl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-using std::chrono::milliseconds, std::chrono::system_clock;
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
 
-DesktopNotices::~DesktopNotices() = default;  // the thread ends first, being the last member
+// Empty where nothing can be saved.
+static std::filesystem::path GetListPath() {
+  std::filesystem::path file;
+  engine::Guard("notices", [&] { file = engine::FolderPath(engine::Folder::Persistent) / "notices"; });
+  return file;
+}
+
+DesktopNotices::DesktopNotices(Start start) : m_start(start), m_file(GetListPath()) { Save(); }
 
 void DesktopNotices::Schedule(int id, const std::string& message, const std::string& group, std::int64_t time) {
-  std::lock_guard lock(m_mutex);
-  m_notices[id] = {group, message, time};
-  if (!m_thread.joinable()) m_thread = std::jthread([this](std::stop_token stop) { Wait(std::move(stop)); });
-  m_changed.notify_all();
+  const bool isWatched = IsWatched();
+  m_notices[id] = {time, group, message};
+  Save();
+  if (!isWatched) m_start(m_file);
 }
 
 bool DesktopNotices::Cancel(int id) {
-  std::lock_guard lock(m_mutex);
-  return m_notices.erase(id) > 0;
+  if (!IsWatched() || !m_notices.erase(id)) return false;
+  Save();
+  return true;
 }
 
-void DesktopNotices::Wait(std::stop_token stop) {
-  std::unique_lock lock(m_mutex);
-  while (!stop.stop_requested()) {
-    const auto next = std::ranges::min_element(m_notices, {}, [](auto& notice) { return notice.second.time; });
-    if (next == m_notices.end()) {
-      m_changed.wait(lock, stop, [this] { return !m_notices.empty(); });
-      continue;
-    }
-    const system_clock::time_point time{milliseconds(next->second.time)};
-    if (system_clock::now() < time) {
-      // Also looks again once a minute: the device may have slept, and its clock may have been set.
-      m_changed.wait_until(lock, stop, std::min(time, system_clock::now() + std::chrono::minutes(1)),
-                           [] { return false; });
-      continue;
-    }
-    const Notice notice = std::move(next->second);
-    m_notices.erase(next);
-    lock.unlock();
-    m_show(notice.title, notice.message);
-    lock.lock();
-  }
+// After the last notice the program takes the file away.
+bool DesktopNotices::IsWatched() {
+  if (std::filesystem::exists(m_file)) return true;
+  m_notices.clear();
+  return false;
 }
 
-// A grandchild, so that nobody has to wait for its end. Without such a program nothing happens.
-void DesktopNotices::ShowBySystem(const std::string& title, const std::string& message) {
+void DesktopNotices::Save() {
+  engine::Guard("notices", [this] {
+    if (m_notices.empty()) return void(std::filesystem::remove(m_file));
+    engine::FileSaver saver(m_file);
+    saver.Write(WriteNotices(m_notices));
+    saver.CommitUnflushed();
+  });
+}
+
+// A grandchild, so that nobody has to wait for its end. It keeps nothing of the game's open.
+void DesktopNotices::StartProgram(const std::filesystem::path& list) {
+  const auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };
+  if (!isSet("DISPLAY") && !isSet("WAYLAND_DISPLAY")) return;  // there is nobody to tell
+  const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lumora_notices";
   const pid_t child = fork();
   if (child == 0) {
-    if (setsid() >= 0 && fork() == 0)
-      execlp("notify-send", "notify-send", "--", title.c_str(), message.c_str(), nullptr);
-    _exit(0);
+    if (setsid() < 0 || fork() != 0) _exit(0);
+    const int nothing = open("/dev/null", O_RDWR);
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO}) dup2(nothing, stream);
+    close_range(STDERR_FILENO + 1, ~0u, 0);
+    execl(program.c_str(), program.c_str(), list.c_str(), nullptr);
+    _exit(1);
   }
   if (child > 0) waitpid(child, nullptr, 0);
 }

@@ -1,12 +1,11 @@
-// The device's own list of notices. On a desktop each is shown when its time comes, for as long as the program runs,
-// and only where the system has a program for it.
+// The device's own list of notices. On a desktop a small program of ours shows each when its time comes, whether the
+// game still runs or not, as long as the system has a program for it.
 #pragma once
-#include <condition_variable>
 #include <cstdint>
-#include <map>
-#include <mutex>
+#include <filesystem>
 #include <string>
-#include <thread>
+
+#include "accounts/notices/NoticeList.h"
 
 class DeviceNotices {
  public:
@@ -16,26 +15,21 @@ class DeviceNotices {
   virtual bool Cancel(int id) = 0;
 };
 
+// The list is a file, which that program watches. It ends with the last notice, or when the file is taken away.
 class DesktopNotices : public DeviceNotices {
  public:
-  using Show = void (*)(const std::string& title, const std::string& message);
-  explicit DesktopNotices(Show show = &ShowBySystem) : m_show(show) {}
-  ~DesktopNotices() override;
+  using Start = void (*)(const std::filesystem::path& list);
+  explicit DesktopNotices(Start start = &StartProgram);  // takes back what the last run of the game has left
   void Schedule(int id, const std::string& message, const std::string& group,
                 std::int64_t millisecondsSinceEpoch) override;
   bool Cancel(int id) override;
 
  private:
-  struct Notice {
-    std::string title, message;
-    std::int64_t time;
-  };
-  static void ShowBySystem(const std::string& title, const std::string& message);
-  void Wait(std::stop_token stop);
+  static void StartProgram(const std::filesystem::path& list);
+  bool IsWatched();
+  void Save();
 
-  const Show m_show;
-  std::mutex m_mutex;  // guards the list
-  std::condition_variable_any m_changed;
-  std::map<int, Notice> m_notices;
-  std::jthread m_thread;  // from the first notice on
+  const Start m_start;
+  const std::filesystem::path m_file;
+  NoticeList m_notices;
 };

@@ -1,5 +1,6 @@
 #include "accounts/notices/NotificationManager.h"
 
+#include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
 
@@ -7,13 +8,20 @@ COMPONENT_FIELDS(NotificationManager)
 
 static constexpr const char* mc_sMutedPlayerPrefsKey = "local_notifications_muted";
 
-// The tables write the end of a line as "\n", and other letters likewise.
+// The tables write the end of a line as "\n", and other letters likewise, up to "\u00e9".
 static std::string ReadEscapes(const std::string& text) {
   std::string read;
   for (std::size_t i = 0; i < text.size(); ++i) {
-    const bool isEscape = text[i] == '\\' && i + 1 < text.size();
-    const char letter = isEscape ? text[++i] : text[i];
-    read += !isEscape ? letter : letter == 'n' ? '\n' : letter == 't' ? '\t' : letter;
+    if (text[i] != '\\' || i + 1 == text.size()) {
+      read += text[i];
+      continue;
+    }
+    std::size_t end = i;  // of letters that belong together: some are written as two
+    while (text.compare(end, 2, "\\u") == 0 && end + 6 <= text.size()) end += 6;
+    const auto letters =
+        engine::JsonValue::parse('"' + text.substr(i, std::max(end - i, std::size_t(2))) + '"', nullptr, false);
+    read += letters.is_string() ? letters.get<std::string>() : text.substr(i + 1, 1);
+    i = letters.is_string() && end > i ? end - 1 : i + 1;
   }
   return read;
 }
@@ -24,7 +32,7 @@ bool NotificationManager::AreNotificationsMuted() {
 
 void NotificationManager::MuteNotifications(bool mute) {
   engine::DeviceSettings().SetInt(mc_sMutedPlayerPrefsKey, mute);
-  engine::DeviceSettings().WriteNow();
+  engine::DeviceSettings().FlushLater();
   if (mute) CancelAll();
 }
 

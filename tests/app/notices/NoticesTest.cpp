@@ -44,7 +44,8 @@ class NoticesTest : public testing::Test {
     before.reference = "before", before.localNotificationId = 5, before.message = "An hour left",
     before.timeOffset = -60;
     before.randomizationMinutes = 30;
-    at.reference = "at", at.localNotificationId = 6, at.message = R"(It\nbegins)", at.randomizationMinutes = 10;
+    at.reference = "at", at.localNotificationId = 6, at.message = R"(It\nbegins, L\u00e9a\r \ud83d\ude00\?)",
+    at.randomizationMinutes = 10;
     RDLocalNotification daily;
     daily.reference = "daily_bonus_full", daily.localNotificationId = 1, daily.message = "Coins";
     game.Data().LocalNotifications_2_1->SetDocuments({before, at, daily});
@@ -92,7 +93,8 @@ TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
   const auto planned = Pause(true);
   EXPECT_THAT(planned, testing::Contains("5 at +7200: An hour left").Times(1));
   EXPECT_THAT(planned, testing::Contains("5 at +16400: An hour left")) << "of the goals";
-  EXPECT_THAT(planned, testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It\nbegins")).Times(1));
+  EXPECT_THAT(planned,
+              testing::Contains(testing::MatchesRegex("6 at \\+1[01][0-9]+: It\nbegins, Léa\r 😀\\?")).Times(1));
   EXPECT_THAT(Pause(false), testing::IsSupersetOf({"-1", "-5", "-6"}));
   game->isConnected = true;
   EXPECT_THAT(Pause(true), testing::Contains("5 at +7200: An hour left").Times(2)) << "now he is in a team, too";
