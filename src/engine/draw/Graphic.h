@@ -23,6 +23,10 @@ class Graphic : public Component {
   void SetColor(Color color);
   // What the colour is multiplied with at the upper and the lower edge.
   void SetGradient(Color top, Color bottom);
+  Color GetColorAt(float height) const {  // 0 is the lower edge
+    const Color color = m_color * Lerp(m_bottom, m_top, height);
+    return Lerp(color, {m_deep.r, m_deep.g, m_deep.b, color.a}, (1 - height) * m_deep.a);
+  }
   void SetDeep(Color color);  // what all of that turns into towards the lower edge, as far as it does
   bool IsOutOfView() const { return m_isOutOfView; }  // far beyond the edge of a mask or the screen
   bool IsTouchable() const { return m_touchable; }    // whether it catches the pointer
@@ -49,10 +53,6 @@ class Graphic : public Component {
   virtual bool DrawsOwnOutline() const { return false; }
   virtual bool StandsOnPixels() const { return false; }  // for what blurs between them
 
-  Color GetColorAt(float height) const {  // 0 is the lower edge
-    const Color color = m_color * Lerp(m_bottom, m_top, height);
-    return Lerp(color, {m_deep.r, m_deep.g, m_deep.b, color.a}, (1 - height) * m_deep.a);
-  }
   void OnEnable() override { MarkForRebuilding(); }
 
   Color m_color, m_top, m_bottom;

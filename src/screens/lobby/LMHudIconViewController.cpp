@@ -54,15 +54,15 @@ void LMHudIconViewController::RefreshEvents() {
 
 void LMHudIconViewController::RefreshViews() {
   std::erase_if(m_hudIconViews, [this](auto& known) {
-    auto& [reference, view] = known;
-    if (std::ranges::any_of(m_sortedEvents, [&](auto& event) { return event->m_reference == reference; })) return false;
+    auto& [event, view] = known;
+    if (std::ranges::find(m_sortedEvents, event) != m_sortedEvents.end()) return false;
     if (view) view->GetObject().Destroy();
     return true;
   });
   const int before = std::exchange(activeIcons, 0);
   for (int position = 0; position < int(m_sortedEvents.size()); ++position) {
     auto& event = m_sortedEvents[std::size_t(position)];
-    auto& view = m_hudIconViews[event->m_reference];
+    auto& view = m_hudIconViews[event];
     if (!view) view = CreateHudIconView(event, position);
     const bool isShown = activeIcons < m_maxIcons && view->HasPicture();
     view->GetObject().SetActive(isShown);
@@ -93,7 +93,7 @@ void LMHudIconViewController::ToggleScrollButtons(bool showButtons) {
 void LMHudIconViewController::ToggleHudButtonsLock(bool shouldLock) {
   for (auto& arrow : {m_leftArrowButton, m_rightArrowButton})
     if (arrow) arrow->SetInteractable(!shouldLock);
-  for (auto& [reference, view] : m_hudIconViews)
+  for (auto& [event, view] : m_hudIconViews)
     if (view) view->SetInteractable(shouldLock);
 }
 

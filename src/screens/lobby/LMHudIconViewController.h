@@ -4,7 +4,6 @@
 #pragma once
 #include <map>
 #include <memory>
-#include <string>
 #include <vector>
 
 #include "engine/scene/SceneFile.h"
@@ -48,5 +47,5 @@ class LMHudIconViewController : public engine::Component {
   float m_refreshInterval = 1, m_timeToNextRefresh = 1;  // seconds
   int activeIcons = 0;
   std::vector<std::shared_ptr<GameEvent>> m_allEvents, m_sortedEvents;
-  std::map<std::string, engine::Handle<LMHudIconView>> m_hudIconViews;
+  std::map<std::shared_ptr<GameEvent>, engine::Handle<LMHudIconView>> m_hudIconViews;  // names may come twice
 };

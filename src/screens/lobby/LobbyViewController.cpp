@@ -249,15 +249,22 @@ void LobbyViewController::ShowStorePopup(const std::string& entryTab) {
                                                 .onClose = engine::Bind(this, [this] {
                                                   m_storePopup = nullptr;
                                                   m_lobbyView->RefreshUI();
-                                                  m_lobbyView->ShowTopIcons(true);
+                                                  ShowTopIcons();
                                                 })});
-  m_lobbyView->ShowTopIcons(!m_storePopup);
+  ShowTopIcons();
 }
 
 void LobbyViewController::ShowSettings() {
-  const auto onClose = engine::Bind(this, [this] { m_lobbyView->ShowTopIcons(true); });
-  m_lobbyView->ShowTopIcons(!m_HUDMenuView->ShowSettings(*m_lobbyView, true, true, onClose));
+  const auto onClose = engine::Bind(this, [this] {
+    m_areSettingsOpen = false;
+    ShowTopIcons();
+  });
+  m_areSettingsOpen = m_HUDMenuView->ShowSettings(*m_lobbyView, true, true, onClose);
+  ShowTopIcons();
 }
+
+// They would lie over what is open, and the store may have been opened from the settings.
+void LobbyViewController::ShowTopIcons() { m_lobbyView->ShowTopIcons(!m_storePopup && !m_areSettingsOpen); }
 
 void LobbyViewController::OnMenuUserProfile() {
   m_HUDMenuView->CloseMenuView();

@@ -43,6 +43,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
 
  private:
   bool IsBusy() const;  // with what he has opened himself
+  void ShowTopIcons();
   void LookAtReceipts();
   void TellNotices();
   void Follow(ToasterNotification::Way way);
@@ -65,6 +66,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   engine::Linked<ToasterView> m_toaster;
   engine::Handle<DailyBonusPopup> m_dailyBonusPopup;
   engine::Handle<FullStorePopup> m_storePopup;
+  bool m_areSettingsOpen = false;
   std::shared_ptr<PopupQueue> m_lobbyPopupQueue;
   bool m_mayPlay = false;
   bool m_hasShownOffers = false;

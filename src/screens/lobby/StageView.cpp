@@ -11,8 +11,8 @@
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(StageView, m_title, m_lockedTitle, m_banner, m_icon, m_foil, m_lock, m_lockText, m_jackpot, m_mastery,
-                 m_leader, m_events, m_loading, m_loadingText, m_button, m_motion)
+COMPONENT_FIELDS(StageView, m_title, m_lockedTitle, m_banner, m_icon, m_colours, m_foil, m_lock, m_lockText, m_jackpot,
+                 m_mastery, m_leader, m_events, m_loading, m_loadingText, m_button, m_motion)
 
 namespace {
 
@@ -36,7 +36,9 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewContro
   m_leader->Setup(*m_stageData);
   m_events->Initialize(*m_stageData);
   UpdateStageLockAnimation();
-  if (m_stageData->IsDownloaded()) ShowPicture(m_icon, look.stageIconPath);
+  m_colours->SetGradient(ColorHelper::HexToRGB(look.stagePrimaryColorHex),
+                         ColorHelper::HexToRGB(look.stageSecondaryColorHex));
+  if (m_stageData->IsDownloaded()) ShowIcon();
   m_foil->SetActive(look.isHolofoil);
   if (look.isHolofoil) {
     m_icon->SetMaterial(engine::Material::Holofoil);
@@ -114,6 +116,12 @@ void StageView::FollowDownload() {
   m_button->SetInteractable(true);
   m_loading->GetObject().SetActive(false);
   UpdateStageLockAnimation();
-  if (bundle->status == Status::Downloaded) ShowPicture(m_icon, m_stageData->m_assets->stageIconPath);
+  if (bundle->status == Status::Downloaded) ShowIcon();
   if (m_bEnterStageOnDLComplete && bundle->status == Status::Downloaded) OnStageSelect();
+}
+
+void StageView::ShowIcon() {
+  ShowPicture(m_icon, m_stageData->m_assets->stageIconPath, engine::Bind(this, [this](bool success) {
+                if (success) m_colours->GetObject().SetActive(false);
+              }));
 }

@@ -28,12 +28,14 @@ class StageView : public engine::Component {
  private:
   void StartStageBundleDownload(bool autoEnterOnComplete);
   void FollowDownload();
+  void ShowIcon();
   void UpdateStageLockAnimation();
   void ShowWhyLocked();
 
   engine::Linked<LMText> m_title, m_lockedTitle, m_lockText;
   engine::Linked<engine::Image> m_banner, m_icon;
-  engine::Linked<engine::Object> m_foil;  // sparkles on precious ones
+  engine::Linked<engine::Image> m_colours;  // of the stage, until its picture is there
+  engine::Linked<engine::Object> m_foil;    // sparkles on precious ones
   engine::Linked<engine::Animator> m_lock;
   engine::Linked<LobbyJackpotView> m_jackpot;
   engine::Linked<MasteryProgress> m_mastery;

@@ -72,11 +72,16 @@ void SettingsView::OpenLegalPage(const std::string& path) {
 
 void SettingsView::OnCreditButtonClick() {
   if (!m_HUDView || m_settingsView->GetState() != ViewState::Visible) return;
-  m_settingsView->Hide(engine::Bind(this, [this] { m_creditsView->Show(); }));
+  m_isReadingCredits = true;
+  m_settingsView->Hide(engine::Bind(this, [this] {
+    if (m_isReadingCredits) m_creditsView->Show();
+  }));
   m_HUDView->ShowBackButton(engine::Bind(this, [this] { ReturnFromCredits(); }));
 }
 
 void SettingsView::ReturnFromCredits() {
+  m_isReadingCredits = false;
+  if (m_creditsView->GetState() == ViewState::Inactive) return m_settingsView->Show();  // it hadn't come yet
   m_creditsView->Hide(engine::Bind(this, [this] { m_settingsView->Show(); }));
 }
 

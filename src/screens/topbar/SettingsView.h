@@ -48,5 +48,6 @@ class SettingsView : public CasualViewItem {
   engine::Linked<LMText> m_appVersionText, m_userIDText;
   engine::Handle<HUDMenuView> m_HUDView;
   engine::Handle<CasualView> m_parentView;
+  bool m_isReadingCredits = false;
   bool m_isReloading = false;
 };

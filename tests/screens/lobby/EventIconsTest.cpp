@@ -14,6 +14,7 @@ class EventIconsTest : public testing::Test {
     std::string name;
     int priority;
     std::string schedule = "always";
+    int glow = 0;
   };
   // Each opens the first stage.
   void Open(const std::vector<Event>& events) {
@@ -26,6 +27,7 @@ class EventIconsTest : public testing::Test {
       icon.IconPath = "icons/wrapped-gift";
       icon.IconLocations = {0};
       icon.DisplayPriority = event.priority;
+      icon.AnimTrigger = event.glow;
       icon.IconText = event.name;
       icon.ShowsTimer = true;
       icons.push_back(icon);
@@ -98,6 +100,22 @@ TEST_F(EventIconsTest, StandsStillWhereAllAreInSight) {
   game.Tap(*Icons().front());  // and nothing is locked
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "GameSetup");
+}
+
+TEST_F(EventIconsTest, TellsTwoOfOneNameApart) {
+  RDAlertEvent event;
+  event.reference = event.hudIconReference = "party";
+  event.eventSchedule = "always";
+  game.Data().AlertEvents_2_4->SetDocuments({event});
+  Open({{"party", 1}});
+  EXPECT_EQ(Icons().size(), 2u);
+}
+
+TEST_F(EventIconsTest, GlowsWhereTheTablesWantIt) {
+  Open({{"quiet", 1}, {"bright", 2, "always", 1}});
+  ASSERT_EQ(Icons().size(), 2u);
+  EXPECT_FALSE(Icons()[0]->FindChild("Glow")->IsRunning());
+  EXPECT_TRUE(Icons()[1]->FindChild("Glow")->IsRunning());
 }
 
 TEST_F(EventIconsTest, OpensAnAlertAndCountsItsView) {

@@ -218,6 +218,12 @@ TEST_F(TopBarTest, SettingsShowWhatThereIsToRead) {
   game.Pass(1);
   EXPECT_TRUE(game.Find("Page"));
   EXPECT_FALSE(game.Find("Makers"));
+
+  game.Tap("Reading/Credits");
+  game.Tap("TopBar/Back");  // before they have come
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Page"));
+  EXPECT_FALSE(game.Find("Makers"));
   game.Tap("TopBar/Back");
   game.Pass(1);
   EXPECT_FALSE(Shown<SettingsView>());
