@@ -9,7 +9,8 @@
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(InboxItemGiftIcon, m_giftImage, m_giftQty)
-COMPONENT_FIELDS(InboxListItem, m_headingText, m_summaryText, m_expiryText, m_subIconContainer, m_subIconTemplate)
+COMPONENT_FIELDS(InboxListItem, m_headingText, m_summaryText, m_expiryText, m_subIconContainer, m_subIconTemplate,
+                 m_smallIconContainer, m_smallIconTemplate)
 
 static void ShowLine(LMText& line, const std::string& text) {
   constexpr float kLineHeight = 36;
@@ -19,6 +20,11 @@ static void ShowLine(LMText& line, const std::string& text) {
 void InboxItemGiftIcon::SetItem(const std::string& itemRef, int quantity) {
   m_giftQty->SetText(TextHelper::AddThousandsSeperators(quantity), false);
   ShowPicture(m_giftImage, CasualGame::Get()->m_items->Get(itemRef)->SmallImage());
+}
+
+void InboxItemGiftIcon::SetRest(std::size_t count) {
+  m_giftImage->GetObject().SetActive(false);
+  m_giftQty->SetText("+" + std::to_string(count), false);
 }
 
 // Its place stays empty for a moment. The next message would move up under a finger that taps twice.
@@ -38,9 +44,17 @@ void InboxListItem::Setup(const PlatformInboxMessage& message, const std::vector
                             : Translate("Expires on: {0}/{1}/{2}",
                                         {std::to_string(day.month), std::to_string(day.day), std::to_string(day.year)}),
                         false);
-  if (!m_subIconContainer || !m_subIconTemplate) return;
-  for (size_t i = 0; i < std::min(rewards.size(), kIcons); ++i)
-    engine::Object::Copy(*m_subIconTemplate, m_subIconContainer.Get())
-        ->Get<InboxItemGiftIcon>()
-        ->SetItem(rewards[i].first, rewards[i].second);
+  if (m_subIconContainer) ShowRewards(rewards);
+}
+
+void InboxListItem::ShowRewards(const std::vector<std::pair<std::string, int>>& rewards) {
+  const bool areMany = rewards.size() > kIcons;
+  const size_t shown = rewards.size() > kSmallIcons ? kSmallIcons - 1 : rewards.size();
+  const auto add = [&] {
+    return engine::Object::Copy(areMany ? *m_smallIconTemplate : *m_subIconTemplate,
+                                areMany ? m_smallIconContainer.Get() : m_subIconContainer.Get())
+        ->Get<InboxItemGiftIcon>();
+  };
+  for (size_t i = 0; i < shown; ++i) add()->SetItem(rewards[i].first, rewards[i].second);
+  if (shown < rewards.size()) add()->SetRest(rewards.size() - shown);
 }

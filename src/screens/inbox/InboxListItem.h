@@ -11,6 +11,7 @@ class InboxItemGiftIcon : public engine::Component {
   COMPONENT(InboxItemGiftIcon, engine::Component)
  public:
   void SetItem(const std::string& itemRef, int quantity);
+  void SetRest(std::size_t count);  // of what has no room of its own
 
  private:
   engine::Linked<engine::Image> m_giftImage;
@@ -21,16 +22,18 @@ class InboxListItem : public engine::Component {
   COMPONENT(InboxListItem, engine::Component)
   HANDLERS(InboxListItem, OnOpenClick)
  public:
-  // Only the first rewards have room.
   void Setup(const PlatformInboxMessage& message, const std::vector<std::pair<std::string, int>>& rewards,
              std::function<void()> onOpen);
   void OnOpenClick() { m_onOpen(); }
   void Leave();
 
  private:
-  static constexpr size_t kIcons = 2;
+  void ShowRewards(const std::vector<std::pair<std::string, int>>& rewards);
+
+  static constexpr size_t kIcons = 2, kSmallIcons = 6;  // as many as have room
   engine::Linked<LMText> m_headingText, m_summaryText, m_expiryText;
-  engine::Handle<engine::Object> m_subIconContainer;  // both: only on what may bring something
-  engine::Template m_subIconTemplate;
+  // Only on what may bring something. Where that is more than large icons have room for, all are small.
+  engine::Handle<engine::Object> m_subIconContainer, m_smallIconContainer;
+  engine::Template m_subIconTemplate, m_smallIconTemplate;
   std::function<void()> m_onOpen;
 };

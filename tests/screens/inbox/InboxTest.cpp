@@ -79,6 +79,25 @@ TEST_F(InboxTest, PaysForWhatIsOpened) {
   EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize", "coins +500 gifting friend_gift"));
 }
 
+TEST_F(InboxTest, ShowsAllThatAMessageBrings) {
+  const auto bringing = [this](int count) {
+    engine::JsonValue rewards = engine::JsonValue::array();
+    for (int i = 1; i <= count; ++i)
+      rewards.push_back({{"itemReference", "item" + std::to_string(i)}, {"quantity", i}});
+    return Message(std::to_string(count), "", "reward_data", {{"legacyRewards", rewards}});
+  };
+  Open({bringing(2), bringing(6), bringing(8)});
+  const auto amounts = [this](int row) {
+    std::string amounts;
+    for (auto* icon : Row(row).GetAllInChildren<InboxItemGiftIcon>())
+      amounts += icon->GetObject().GetInChildren<engine::Text>()->GetText() + " ";
+    return amounts;
+  };
+  EXPECT_EQ(amounts(0), "1 2 ");
+  EXPECT_EQ(amounts(1), "1 2 3 4 5 6 ");
+  EXPECT_EQ(amounts(2), "1 2 3 4 5 +3 ");
+}
+
 TEST_F(InboxTest, ADoubleTapOpensOneMessage) {
   Open({Message("one", "", "inbox_reward_message", kPrize), Message("two", "", "inbox_reward_message", kPrize)});
   const auto place = PlaceOf(*Row(0).FindChild("Collect"));
