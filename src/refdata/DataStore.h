@@ -22,6 +22,7 @@ class DataStore : public BaseDataStore {
     return Merge(JSONHelper::Parse<std::shared_ptr<T>>(std::move(rawData)), dataSource);
   }
   bool LoadBytes(std::string_view rawBytes, DataSource dataSource) override {
+    engine::RichJson binary;  // which doesn't know what test groups would change
     return Merge(engine::FromMsgPack<std::shared_ptr<T>>(rawBytes), dataSource);
   }
 

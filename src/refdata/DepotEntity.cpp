@@ -50,7 +50,7 @@ void IBaseDepotEntity::Read(engine::JsonIn& in) {
       in.BeginObject();
       while (in.NextMember(name)) {
         if (name == "document") entity.document = m_type.read(in);
-        if (name == "alt_values") ReadJson(in, entity.alt_values);
+        if (name == "alt_values" && !engine::RichJson::isOn) ReadJson(in, entity.alt_values);
       }
     }
   }

@@ -150,4 +150,7 @@ TEST_F(DataStoreTest, ReadsTheBinaryFormOfTables) {
   EXPECT_EQ(stage->bonusGameType, RDBonusGame::BonusGameType::FiftyFifty);
   EXPECT_THROW(store->GetBaseDataStore().LoadBytes(bytes.substr(0, bytes.size() / 2), DataSource::Network),
                engine::JsonError);
+  const std::string strange = R"({"Stages_2_1": {"entities": [{"alt_values": 7, "document": {"reference": "hill"}}]}})";
+  EXPECT_TRUE(store->GetBaseDataStore().LoadBytes(engine::RichJsonToMsgPack(strange), DataSource::Network));
+  EXPECT_TRUE(store.Data().Stages_2_1->Get("hill"));
 }

@@ -147,13 +147,14 @@ void PlatformInbox::MarkMessageAsRead(const std::string& messageID, OnComplete o
 void PlatformInbox::PostMessage(std::vector<std::string> toEntityIDs, const std::string& senderName,
                                 const std::string& subject, const std::string& message, const std::string& data,
                                 const std::string& dataType, OnPosted onComplete, int ttl) {
-  m_batchedMessageRequests.push_back({{"sender_name", senderName},
-                                      {"user_ids_to", std::move(toEntityIDs)},
-                                      {"type", dataType},
-                                      {"message", message},
-                                      {"subject", subject},
-                                      {"data", data},
-                                      {"ttl", ttl}});
+  m_batchedMessageRequests.push_back(
+      {{"sender_name", senderName.empty() ? engine::JsonValue() : engine::JsonValue(senderName)},
+       {"user_ids_to", std::move(toEntityIDs)},
+       {"type", dataType},
+       {"message", message},
+       {"subject", subject},
+       {"data", data},
+       {"ttl", ttl}});
   m_postCompleteCallbacks.push_back(std::move(onComplete));
 }
 

@@ -13,6 +13,5 @@ class LMAdjust : public VexoAdjust {
   void OnWake() override;
 
  private:
-  std::string m_levelThreeToken = "t4kq9w";
-  std::string m_revenueToken = "m7rz2p";
+  std::string m_levelThreeToken, m_revenueToken;
 };

@@ -14,7 +14,7 @@ RuntimeContext::RuntimeContext(Facts facts)
       platform(VexoSettings::BuildPlatformAmazon() ? PlatformName::amazon : PlatformName::android),
       appVersion(facts.appVersion),
       userAgent(facts.userAgent),
-      locale_identifier(facts.localeIdentifier),
+      locale_identifier(facts.localeIdentifier == "" ? Text() : facts.localeIdentifier),
       deviceId(TallixDeviceId().Obtain()),
       sessionId(engine::NewGuid()),
       m_facts(std::move(facts)) {}

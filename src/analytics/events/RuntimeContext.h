@@ -17,7 +17,7 @@ class RuntimeContext {
     int level = 0;
     std::int64_t xp = 0, softCurrency = 0, hardCurrency = 0;
     Text userAgent;
-    Text localeIdentifier;  // "en_US"
+    Text localeIdentifier;  // "en_US"; empty when the device names none
     Text adid, idfa, ifv, android_id;
     std::map<std::string, std::string> abTests;
   };

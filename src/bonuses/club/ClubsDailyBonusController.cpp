@@ -41,8 +41,9 @@ bool ClubsDailyBonusController::ClaimClubBonus() {
   if (!m_game.m_time->IsTimeAccurate() || !CanCollectBonus()) return false;
   // What can't be remembered isn't paid, and what wasn't paid can still be collected.
   if (!inventory.GetItem(ClubsDailyBonusMetadata)) return false;
-  if (!inventory.Transaction(GetHardCurrencyReference(), CurrentBonusQuantity(), ClubsDailyBonusMetadata,
-                             "claim_clubs_daily_bonus"))
+  const int amount = CurrentBonusQuantity();
+  if (amount != 0 &&
+      !inventory.Transaction(GetHardCurrencyReference(), amount, ClubsDailyBonusMetadata, "claim_clubs_daily_bonus"))
     return false;
   AdvanceClaimTime();
   return true;

@@ -89,14 +89,15 @@ std::vector<InboxMessageData> FakeBackendInventoryObject::GetUnreadFakeMessages(
   return messages;
 }
 
-void FakeBackendInventoryObject::FakePost(InboxMessageData message) {
+bool FakeBackendInventoryObject::FakePost(InboxMessageData message) {
   constexpr int kWeek = 604800;
   const auto slot = GetFreeInboxItem();
-  if (!slot) return engine::LogError("Critical failure in Inbox post attempt");
+  if (!slot) return engine::LogError("Critical failure in Inbox post attempt"), false;
   message.id = engine::NewGuid();
   message.expiration = VexoMath::Sum(m_getTime(), kWeek);
   SaveMessage(message, *slot);
   m_inventory.SendInventory();
+  return true;
 }
 
 void FakeBackendInventoryObject::MarkAsRead(const std::string& messageID) {

@@ -15,7 +15,7 @@ class FakeBackendInventoryObject {
   InboxData FakeQuery();
   std::vector<InboxMessageData> GetUnreadFakeMessages();  // whose time isn't over
   // It stays for a week. When there is no room, the one goes that would have gone first.
-  void FakePost(InboxMessageData message);
+  bool FakePost(InboxMessageData message);
   void MarkAsRead(const std::string& messageID);
   void DeleteFakeMessage(const std::string& messageID);
 

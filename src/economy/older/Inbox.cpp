@@ -46,14 +46,14 @@ void Inbox::PostMessage(const std::string& senderName, Ids toEntityIDs, const st
                         const std::string& message, const std::string& msgType, const std::string& data,
                         OnComplete onComplete) {
   if (!BackendFeatureEnabled()) {
-    m_inventoryHack.FakePost({.from = m_game.GetUserID(),
-                              .to = toEntityIDs.empty() ? "" : toEntityIDs.front(),
-                              .subject = subject,
-                              .message = message,
-                              .senderName = senderName,
-                              .msgType = msgType,
-                              .data = data});
-    return QueryData(std::move(onComplete));
+    const bool isPosted = m_inventoryHack.FakePost({.from = m_game.GetUserID(),
+                                                    .to = toEntityIDs.empty() ? "" : toEntityIDs.front(),
+                                                    .subject = subject,
+                                                    .message = message,
+                                                    .senderName = senderName,
+                                                    .msgType = msgType,
+                                                    .data = data});
+    return QueryData([&](bool) { Tell(onComplete, isPosted); });
   }
   auto request = std::make_shared<WebRequest>(
       m_endpoint + "/send_gifts",

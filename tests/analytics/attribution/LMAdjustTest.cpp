@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/attribution/LMAdjust.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 #include "kit/CapturedLog.h"
 
@@ -27,7 +28,9 @@ class LMAdjustTest : public testing::Test {
   std::string m_user = "me";
   AttributionSdk::Config m_config;
   std::vector<std::string> m_sent;
-  LMAdjust* m_adjust = engine::Object::Make("attribution")->Add<LMAdjust>();
+  std::vector<std::unique_ptr<engine::Object>> m_scene = engine::ReadSceneText(
+      "Attribution: 0x0\n  + LMAdjust levelThreeToken=t4kq9w revenueToken=m7rz2p\n", "attribution");
+  LMAdjust* m_adjust = engine::Object::Copy(*m_scene[0]->Get<LMAdjust>());
 };
 
 TEST_F(LMAdjustTest, SendsItsEventsOnceThePlayerHasAnId) {

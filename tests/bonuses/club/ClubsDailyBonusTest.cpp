@@ -72,6 +72,8 @@ TEST_F(ClubsDailyBonusTest, IsLargerInAGoodClub) {
   EXPECT_EQ(bonus.CurrentBonusQuantity(), 9);
   game.Data().ClubLevels_2_1->SetDocuments({});
   EXPECT_EQ(bonus.CurrentBonusQuantity(), 0);
+  EXPECT_TRUE(bonus.ClaimClubBonus()) << "that was it for today";
+  EXPECT_FALSE(bonus.CanCollectBonus());
 }
 
 TEST_F(ClubsDailyBonusTest, RemembersWhatOlderVersionsWrote) {

@@ -60,6 +60,13 @@ TEST_F(OlderInboxTest, MakesRoomForTheLatest) {
   EXPECT_EQ(Unread().front(), "20");
 }
 
+TEST_F(OlderInboxTest, TellsWhoFindsNoRoom) {
+  CapturedLog log;
+  game->m_inventory->Cleanup();  // nothing can be kept now
+  Post("lost");
+  EXPECT_EQ(told, "-");
+}
+
 TEST_F(OlderInboxTest, TidiesUpDamagedItems) {
   CapturedLog log;
   Post("message");
