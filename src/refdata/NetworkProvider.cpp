@@ -66,10 +66,11 @@ bool NetworkProvider::HasNext() const {
 
 bool NetworkProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
   if (m_isRunning) return Refuse(onDataLoaded);
-  if (!IsVersionValid()) ClearCache();
+  const bool isCacheValid = IsVersionValid();
   bool isOverride = m_activeDataStore->GetBaseStoreData().AreOverrideDepotsSet();
   auto metadata = m_activeDataStore->GetMetadata();
   auto sets = GetDepotSets(metadata.depots);
+  if (!isCacheValid) ClearCache();
   if (sets.empty()) {
     onDataLoaded(true, *this, false);
     return true;

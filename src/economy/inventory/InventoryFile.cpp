@@ -18,6 +18,7 @@ using Traits = BaseInventoryItem::ReservedItemTraits;
 namespace {
 
 constexpr const char* inventoryFileName = "Inventory.json";
+std::shared_future<bool> g_saved;
 
 // What is on its way counts as not sent: nobody knows whether it arrives.
 InventoryController::References Joined(InventoryController::References list,
@@ -57,7 +58,7 @@ bool InventoryController::Save() {
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path) throw engine::FileError("no file can be named after this player");
-    m_saving = engine::SaveFileLater(*path, engine::JsonText(GetSaveStorageDict()));
+    m_saving = g_saved = engine::SaveFileLater(*path, engine::JsonText(GetSaveStorageDict()));
     return true;
   } catch (const std::exception& error) {
     engine::LogError("InventoryController: {}", error.what());
@@ -76,7 +77,7 @@ bool InventoryController::LoadContent() {
 
 void InventoryController::ReadFile() {
   m_player = GetUserID();
-  engine::FinishSaving();
+  engine::FinishSaving(g_saved);
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path || !VexoFile::Exists(*path)) return;
