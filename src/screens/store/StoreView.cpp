@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/LumoraGame.h"
+#include "economy/items/ItemController.h"
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
 #include "ui/texts/TextHelper.h"
@@ -10,7 +11,7 @@
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(StoreItemView, m_rewardImage, m_rewardAmountText, m_VIPImage, m_VIPAmount, m_priceText, m_bonusDisplay,
-                 m_bonusText)
+                 m_bonusText, m_things, m_singles, m_thingTemplate, m_singleTemplate)
 COMPONENT_FIELDS(StoreView, m_storeItemTemplate, m_bestItemTemplate, m_storeItemContainer)
 
 void StoreView::Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick) {
@@ -42,8 +43,10 @@ void StoreItemView::Refresh() {
   const auto group = game.m_stores->GetRewards(*m_storeItem);
   const auto rewards = group ? group->GetRewards() : std::vector<Reward>();
   if (rewards.empty()) engine::LogError("Error no rewards in StoreItem: {}", data.reference);
+  const bool isNamed = rewards.empty() || m_storeItem->isDrawn();
   m_rewardAmountText->SetText(
-      rewards.empty() ? data.name : TextHelper::AddThousandsSeperators(rewards[0].GetQuantity()), false);
+      isNamed ? Translate(data.name) : TextHelper::AddThousandsSeperators(rewards[0].GetQuantity()), false);
+  if (m_storeItem->isDrawn()) ShowThings(rewards);
   const int points =
       game.m_vipController->IsEnabled() && group ? game.m_vipController->GetVipPointsInRewards(*group) : 0;
   m_VIPImage->SetActive(points > 0);
@@ -55,4 +58,19 @@ void StoreItemView::Refresh() {
   m_priceText->SetText(isStoreReady && !product.empty() ? game.m_paymentProvider->GetFormattedPrice(product)
                                                         : fmt::format("${:.2f}", m_storeItem->cost()),
                        false);
+}
+
+void StoreItemView::ShowThings(const std::vector<Reward>& rewards) {
+  m_rewardImage->GetObject().SetActive(false);
+  for (auto& thing : std::exchange(m_shownThings, {}))
+    if (thing) thing->Destroy();
+  for (auto& reward : rewards) {
+    const bool isSingle = reward.GetQuantity() == 1;
+    auto* thing = engine::Object::Copy(isSingle ? *m_singleTemplate : *m_thingTemplate,
+                                       isSingle ? m_singles.Get() : m_things.Get());
+    m_shownThings.push_back(thing);
+    ShowPicture(thing->GetInChildren<engine::Image>(), m_game->m_items->Get(reward.ItemName)->SmallImage());
+    if (!isSingle)
+      thing->GetInChildren<LMText>()->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
+  }
 }

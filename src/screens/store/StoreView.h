@@ -20,9 +20,15 @@ class StoreItemView : public engine::Component {
   void OnPurchaseButtonClicked() { m_onClickCallback(*m_storeItem); }
 
  private:
+  void ShowThings(const std::vector<Reward>& rewards);
+
   engine::Linked<engine::Image> m_rewardImage;
   engine::Linked<LMText> m_rewardAmountText, m_VIPAmount, m_priceText, m_bonusText;
   engine::Linked<engine::Object> m_VIPImage, m_bonusDisplay;  // seen where there are VIP points, and a word to say
+  // In place of the picture, where each day brings other things. Those that come once stand together.
+  engine::Linked<engine::Object> m_things, m_singles;
+  engine::Template m_thingTemplate, m_singleTemplate;
+  std::vector<engine::Handle<engine::Object>> m_shownThings;
   engine::Handle<LumoraGame> m_game;
   std::shared_ptr<const StoreItem> m_storeItem;
   OnClick m_onClickCallback;

@@ -4,6 +4,8 @@
 
 #include "core/CasualGame.h"
 #include "core/web/NetworkStatusCentre.h"
+#include "economy/dynamic/DynamicRewardGroups.h"
+#include "economy/items/ItemController.h"
 #include "economy/items/RewardTables.h"
 #include "economy/player/UserSegments.h"
 #include "economy/vip/VIPController.h"
@@ -60,6 +62,8 @@ void Stores::OnFreshTables() {
       for (auto& record : table->GetDocuments()) add(*record);
   };
   forEach(Data().StoreItems(), [&](auto& item) { addGroup(item.rewardGroupName); });
+  for (auto& item : m_game.m_items->GetAll())
+    if (!item->DynamicRewardData().empty()) items.push_back(item->GetReference());
   forEach(Data().PurchaseItems(), [&](auto& line) { addGroup(line.rewardGroup); });
   forEach(Data().PriceSets(), [&](auto& prices) { items.push_back(prices.itemName); });
   forEach(Data().DynamicOffers(), [&](auto& offer) {
@@ -103,17 +107,37 @@ std::optional<RewardGroup> Stores::GetScaledGroup(const std::string& reference) 
 }
 
 std::optional<RewardGroup> Stores::GetRewards(const StoreItem& item) const {
-  return GetScaledGroup(item.m_storeItemData->rewardGroupName);
+  return item.isDrawn() ? GetDrawnGroup(item) : GetScaledGroup(item.m_storeItemData->rewardGroupName);
+}
+
+// The same until the day of the services ends.
+std::optional<RewardGroup> Stores::GetDrawnGroup(const StoreItem& item) const {
+  constexpr int kDay = 86400;
+  const auto group = m_game.m_dynamicRewardGroups->Get(item.m_storeItemData->dynamicRewardGroup);
+  const auto drawn =
+      group ? group->GetRewardGroup(item.reference(), (m_game.GetTime() / kDay + 1) * kDay) : std::nullopt;
+  const auto tier = m_game.m_vipController->GetCurrentVIPTier(true);
+  return drawn && tier ? drawn->CreateScaledClone(tier->PurchaseScaleMultiplier) : drawn;
 }
 
 // ---------- buying
+
+std::optional<VexoPurchasePayload> Stores::GetPayload(const StoreItem& item) const {
+  const auto rewards = GetRewards(item);
+  if (!rewards) return {};
+  if (!item.isDrawn()) return VexoPurchasePayload{.items = {}, .reference = item.m_storeItemData->rewardGroupName};
+  engine::OrderedMap<std::string, int> drawn;
+  for (auto& reward : rewards->Rewards) drawn[reward.ItemName] += reward.GetQuantity();
+  return VexoPurchasePayload{.items = std::move(drawn), .reference = item.reference()};
+}
 
 void Stores::Purchase(const StoreItem& storeItem, OnPurchased onComplete) {
   auto refuse = [&](PurchaseResult why, const char* error = nullptr) {
     if (error) engine::LogError("{}", error);
     if (onComplete) onComplete(false, why);
   };
-  if (!GetRewards(storeItem)) return refuse(PurchaseResult::InvalidItem);
+  const auto payload = GetPayload(storeItem);
+  if (!payload) return refuse(PurchaseResult::InvalidItem);
   if (m_finalizePurchaseURL.empty()) return refuse(PurchaseResult::Failed, "Purchase Finalization URL is not set");
   if (!m_game.m_networkStatus->IsNetworkAvailable()) return refuse(PurchaseResult::ConnectionRequired);
   if (storeItem.vendorProductId().empty())
@@ -121,7 +145,7 @@ void Stores::Purchase(const StoreItem& storeItem, OnPurchased onComplete) {
   if (!m_game.m_paymentProvider->IsIAPInitialized())
     return refuse(PurchaseResult::StoreNotAvailable, "IAP is not initialized");
   m_game.m_paymentProvider->Purchase(
-      storeItem.vendorProductId(), {.items = {}, .reference = storeItem.m_storeItemData->rewardGroupName},
+      storeItem.vendorProductId(), *payload,
       [onComplete = std::move(onComplete)](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards) {
         if (!onComplete) return;
         const bool success = result == VexoPurchaseResult::Success;

@@ -16,6 +16,7 @@ struct StoreItem {
   std::shared_ptr<const RDStoreItem> m_storeItemData;
   std::shared_ptr<const RDIAPProduct> m_IAPproduct;  // none: it can't be bought
   const std::string& reference() const { return m_storeItemData->reference; }
+  bool isDrawn() const { return !m_storeItemData->dynamicRewardGroup.empty(); }  // anew each day, for each player
   float cost() const { return m_IAPproduct ? m_IAPproduct->currencyCost : 0; }
   std::string vendorProductId() const { return m_IAPproduct ? m_IAPproduct->vendorID : ""; }
 };
@@ -53,6 +54,8 @@ class Stores : public DepotController {
   std::shared_ptr<const Store> GetAvailableStoreByType(int storeCategory);
   std::optional<RewardGroup> GetRewards(const StoreItem& item) const;  // with what the VIP tier adds
 
+  // What goes with the purchase, and is granted whenever it is paid; none when the item brings nothing.
+  std::optional<VexoPurchasePayload> GetPayload(const StoreItem& item) const;
   void Purchase(const StoreItem& storeItem, OnPurchased onComplete);
   bool CanGrant(const VexoPurchasePayload& payload);  // now
   bool IsGranted(const std::string& transactionID) const { return m_claims.IsGranted(transactionID); }
@@ -67,6 +70,7 @@ class Stores : public DepotController {
  private:
   void OnFreshTables() override;
   std::optional<RewardGroup> WhatIsGranted(const VexoPurchasePayload& payload) const;
+  std::optional<RewardGroup> GetDrawnGroup(const StoreItem& item) const;
   std::optional<RewardGroup> GetScaledGroup(const std::string& reference) const;
   std::string CurrencyOf(const VexoPurchasePayload& payload, const RewardGroup& granted) const;
 

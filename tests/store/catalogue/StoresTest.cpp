@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/FileEncryption.h"
+#include "economy/dynamic/DynamicRewardGroups.h"
 #include "engine/platform/Files.h"
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
@@ -82,6 +83,27 @@ TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
   m_game.Give("vip_points", 500);
   EXPECT_EQ(m_stores.GetRewards(chest)->Rewards[0].GetQuantity(), 540000);
   EXPECT_FLOAT_EQ(chest.cost(), 9.99f);
+}
+
+TEST_F(StoresTest, SellsWhatWasDrawnForAnItemAndItsDay) {
+  m_game.Data().StoreItems_2_1->SetDocuments({Named<RDStoreItem>("treat", [](auto& item) {
+    item.dynamicRewardGroup = "little_treat";
+    item.iapProduct = "price_1";
+  })});
+  m_game.Data().Stores_2_1->SetDocuments(
+      {Named<RDStore>("today", [](auto& store) { store.storeItemReferences = {"treat"}; })});
+  auto& treat = *m_stores.Get("today")->items[0];
+  for (const char* now : {"2026-05-29T00:00:00Z", "2026-05-30T23:59:59Z"}) {
+    m_game.SetTime(now);
+    const auto payload = m_stores.GetPayload(treat);
+    ASSERT_TRUE(payload && payload->items && !payload->items->empty()) << "the money may come on another day";
+    EXPECT_EQ(engine::ToJson(*m_stores.GetPayload(treat)), engine::ToJson(*payload)) << "shown, then bought";
+    const auto promises = m_game.inventory.GetItem(DynamicRewardGroups::DYNAMIC_REWARD_RECORD_ITEM);
+    EXPECT_EQ(promises->GetTraitString("0_payload"), engine::ToJson(*payload->items));
+    EXPECT_EQ(promises->GetTraitInt("0_expiry") % 86400, 0);
+    EXPECT_THAT(promises->GetTraitInt("0_expiry") - m_game->GetTime(),
+                testing::AllOf(testing::Gt(0), testing::Le(86400)));
+  }
 }
 
 TEST_F(StoresTest, RefusesBeforeMoneyIsAskedFor) {
