@@ -26,8 +26,12 @@ class Schedule {
 
   void Run() {
     m_ordersBefore = Count("store_orders");
-    m_player = &m_players[0];
-    Start();
+    const bool areNew = m_random.Int(0, 5) == 0;  // to whom nothing can be sold in the first seconds
+    for (auto& player : m_players) {
+      m_player = &player;
+      Start();
+      if (!areNew) Settle();
+    }
     for (int step = 0; step < 40; ++step) {
       const int draw = m_random.Int(0, 100);
       if (draw < 25) {
