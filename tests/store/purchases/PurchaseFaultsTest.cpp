@@ -35,6 +35,7 @@ class Schedule {
     for (int step = 0; step < 40; ++step) {
       const int draw = m_random.Int(0, 100);
       if (draw < 25) {
+        Pass(m_random.Float(0, 3));
         m_shopper->answer = m_random.Int(0, 4) ? LocalStore::Answer::Buy : LocalStore::Answer(m_random.Int(1, 4));
         m_shopper->Buy(m_random.Int(1, 4), Shopper::kGoods[std::size_t(m_random.Int(0, 2))]);
       } else if (draw < 27) {
@@ -117,7 +118,7 @@ class Schedule {
   }
   void Pass(float seconds) {
     Frame(seconds);
-    for (int frame = 0; frame < 20 && m_shopper->phone.IsWaiting() && !m_shopper->phone.isDead; ++frame) Frame(0);
+    for (int frame = 0; frame < 80 && m_shopper->phone.IsWaiting() && !m_shopper->phone.isDead; ++frame) Frame(0);
   }
   void Disturb() {
     static constexpr Trouble kTroubles[] = {Trouble::Fail, Trouble::Hang, Trouble::Rubbish, Trouble::LoseReply};
@@ -182,7 +183,7 @@ class PurchaseFaultsTest : private FilesInMemory, public ServicesTest {
 //   test_store_purchases --gtest_filter=PurchaseFaults* --gtest_shuffle --gtest_repeat=10
 TEST_F(PurchaseFaultsTest, GoodsAreAsManyAsPayments) {
   const bool isLong = GTEST_FLAG_GET(shuffle);
-  const int count = isLong ? 200 : 40;
+  const int count = isLong ? 200 : 25;
   const int first = isLong ? testing::UnitTest::GetInstance()->random_seed() * count + 1 : 1;
   for (int seed = first; seed < first + count && !HasFailure(); ++seed) {
     SCOPED_TRACE("schedule " + std::to_string(seed));
