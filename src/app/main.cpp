@@ -77,26 +77,27 @@ int main(int count, char** words) {
   std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal is a closed window: all is saved
   try {
     engine::SetProduct({.version = VexoSettings::BuildVersion()});
-    const bool isPictured = !arguments.screenshot.empty() || !arguments.tour.empty();
     const bool hasScreen = engine::Display::HasScreen();
+    if (arguments.screenshot.empty() && arguments.tour.empty() && !arguments.frames && !hasScreen) {
+      arguments.tour = "build/pictures";
+      std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());
+      std::fflush(stdout);
+    }
+    const bool isTour = !arguments.tour.empty(), pictured = !arguments.screenshot.empty() || isTour;
+    std::optional<TourHome> home;
+    if (isTour) home.emplace(arguments.tour);
     const bool isGame = arguments.scene == "Bootstrap";  // and no single scene, which plays no game
     // Two games of one player would each save over what the other has won.
     std::optional<engine::OnlyCopy> copy;
     if (isGame)
       engine::Guard("settings", [&] { copy.emplace(engine::FolderPath(engine::Folder::Settings) / "running"); });
     if (copy && !copy->IsFirst())
-      if (const auto result = SendToFirst(*copy, hasScreen && !isPictured)) return *result;
+      if (const auto result = SendToFirst(*copy, hasScreen && !pictured)) return *result;
     const auto environment = VexoEnvironment::LoadCurrent();
     LocalServices services(environment ? environment->networkStatusURL : "");
     if (environment) UseLocalAttribution(environment->referralURL + "/install", arguments.invitedBy);
-    if (!isPictured && !arguments.frames && !hasScreen) {
-      arguments.tour = "build/pictures";
-      std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());
-      std::fflush(stdout);
-    }
     engine::TheScreen().width = arguments.width, engine::TheScreen().height = arguments.height;
     engine::LoadAhead(arguments.scene);  // for that size, while the window opens
-    const bool isTour = !arguments.tour.empty(), pictured = isPictured || isTour;
     engine::MainLoop loop({.display = engine::Display::Options{.visible = !pictured,
                                                                .width = arguments.width,
                                                                .height = arguments.height,
