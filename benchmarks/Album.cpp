@@ -9,8 +9,8 @@
 //   picture daubers          build/album/daubers.png
 //   END
 //
-// He also can: pass SECONDS, back, close (all windows), lobby (finds the way there), stage NAME, round
-// Hand|Two|Fifteen, play (until the summary).
+// He also can: words WORDS (taps them), pass SECONDS, back, close (all windows), lobby (finds the way there), stage
+// NAME, round Hand|Two|Fifteen, play (until the summary).
 #include <cstdio>
 #include <iostream>
 #include <map>
@@ -20,6 +20,7 @@
 #include "economy/levels/ExpUtils.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "kit/TempHome.h"
@@ -38,6 +39,12 @@ void Tap(Player& player, const std::string& what) {
   for (int look = 0; look < kPatience && !player.Find(what); ++look) player.Pass(0.1f);
   if (!player.Find(what)) throw std::runtime_error("it isn't there:" + player.WordsInSight());
   player.Tap(*player.Find(what));
+}
+
+void TapWords(Player& player, const std::string& words) {
+  for (auto* text : player.FindAll<engine::Text>())
+    if (text->GetText() == words) return player.Tap(text->GetObject());
+  throw std::runtime_error("nobody says that:" + player.WordsInSight());
 }
 
 void TakePicture(Player& player, const std::filesystem::path& file) {
@@ -67,6 +74,7 @@ int main(int count, char** words) {
       {"own", [&](What what) { Own(what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1))); }},
       {"scene", [&](What what) { Player::Game().m_sceneManager->LoadScene(what), player.Pass(3); }},
       {"tap", [&](What what) { Tap(player, what); }},
+      {"words", [&](What what) { TapWords(player, what); }},
       {"pass", [&](What what) { player.Pass(std::stof(what)); }},
       {"back", [&](What) { player.PressBack(), player.Pass(1); }},
       {"close", [&](What) { player.ClosePopups(); }},
