@@ -4,13 +4,13 @@
 #include <limits>
 
 #include "PlayRound.h"
-#include "accounts/inbox/MessageData.h"
 #include "bonuses/PlayerBonusController.h"
 #include "core/web/WebRequest.h"
 #include "economy/daubers/DauberSets.h"
 #include "economy/player/UserProfiler.h"
 #include "economy/wallet/InventoryDefaults.h"
 #include "events/boards/LeaderboardController.h"
+#include "events/boards/PrizeMail.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalPoolSets.h"
 #include "events/offers/DynamicOfferSets.h"
@@ -27,6 +27,10 @@ PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(h
   m_game->isConnected = true;
   m_game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
   m_game->m_scoreboards->LoadSaveData();
+  m_game->m_scoreboards->CanPost = {};
+  m_game->m_leaderboardController->SendPrize = [this](auto& letter) {  // which he opens at once
+    m_game->m_inventory->Transaction(letter.prize.item, letter.prize.qty, "inbox", letter.prize.src);
+  };
   for (auto& event : m_game->m_collectionEvents->GetAllCollections())
     m_game->m_assetController->GetBundle(event->m_art->assetBundle)->status = AssetBundleData::Status::Downloaded;
   m_game->m_time->Configure(0, 0, int(firstDay));
@@ -232,20 +236,17 @@ void PlayerLife::CollectBoards() {
 }
 
 void PlayerLife::AnswerRequests() {
-  for (auto& request : std::exchange(m_game->requests, {})) {
-    const auto& sent = request->m_parameters;
-    if (request->endpointUrl.ends_with("/score")) {
+  // Scores wait for each other's answers. Late ones would count for a board that has long been paid out.
+  for (; !m_game->requests.empty(); m_game.Step(0)) {
+    for (auto& request : std::exchange(m_game->requests, {})) {
+      const auto& sent = request->m_parameters;
+      if (!request->endpointUrl.ends_with("/score")) continue;
       for (auto& board : engine::FromJson<std::vector<ScoreboardDefinition>>(engine::JsonText(sent["leaderboards"]))) {
         auto& mine = m_boards[board.name];
         mine.board = board;
         mine.score += sent["score"].get<int>();
       }
       request->OnComplete(WebResponse(true, "{}", "{}"), *request);
-    } else if (request->endpointUrl.ends_with("/messages/bulk")) {
-      for (auto& message : sent["messages"]) {
-        const auto prize = engine::FromJson<InboxRewardMessageData>(message["data"].get<std::string>());
-        m_game->m_inventory->Transaction(prize.item, prize.qty, "inbox", prize.src);
-      }
     }
   }
   Book();
