@@ -8,6 +8,8 @@
 #include "engine/base/Letters.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
+#include "services/RegularClubs.h"
+#include "services/Regulars.h"
 
 namespace services {
 
@@ -36,6 +38,18 @@ enum Role : std::int64_t { Owner, Admin, Member, Guest };
 constexpr const char* kRoles[] = {"OWNER", "ADMIN", "MEMBER", "GUEST"};
 
 constexpr std::int64_t kPatience = 14 * 86400;  // seconds that a request or an invitation stays open
+constexpr std::int64_t kThinkingTime = 30;      // of a regular who is asked something
+
+// What a row of the game can show.
+constexpr int kNameLetters = 20, kWordsLetters = 60;
+std::string Cut(const std::string& text, int letters) {
+  std::string cut;
+  for (const char byte : text.substr(std::min(text.find_first_not_of(' '), text.size()))) {
+    if ((byte & 0xC0) != 0x80 && --letters < 0) break;  // the other bytes belong to the letter before
+    cut += std::uint8_t(byte) < ' ' ? ' ' : byte;
+  }
+  return cut.substr(0, cut.find_last_not_of(' ') + 1);
+}
 
 ClubResponseBase Refusal(Code code) { return {int(code), std::string(engine::EnumName(code))}; }
 void Check(bool isAllowed, Code code) {
@@ -89,6 +103,8 @@ class Clubs {
     if (auto own = Find(ClubOf(m_server, player)))
       return engine::ToJson(ClubResponse{Refusal(Code::MaxClubNumberReached), own});
     ClubData club = order.club;
+    club.name = Cut(club.name, kNameLetters);
+    club.description = Cut(club.description, kWordsLetters);
     Check(!club.name.empty() && club.maxMemberCount > 0, Code::InvalidInput);
     Check(order.creator.level >= club.minimumMemberLevel, Code::CreatorLevelTooLow);
     for (auto& other : All()) Check(!engine::IsSameName(other.name, club.name), Code::ClubNameAlreadyExists);
@@ -101,7 +117,7 @@ class Clubs {
   void Change(const std::string& player, const Call& call) {
     const auto order = call.Body<Order>();
     ClubData club = Lead(player, call);
-    if (order.description) club.description = *order.description;
+    if (order.description) club.description = Cut(*order.description, kWordsLetters);
     if (order.icon) club.icon = *order.icon;
     if (order.lang) club.lang = *order.lang;
     if (order.region) club.region = *order.region;
@@ -172,6 +188,7 @@ class Clubs {
                    {engine::NewGuid(), club.id, player, data, m_server.Time()});
   }
   std::string ReadRequests(const std::string& player, const Call& call) {
+    AskAsRegular(Lead(player, call));
     return ListRequests("club = ?", Lead(player, call).id);
   }
   std::string ReadOwnRequests(const std::string& player, const Call&) { return ListRequests("player = ?", player); }
@@ -187,7 +204,8 @@ class Clubs {
     m_database.Run("UPDATE club_requests SET status = ? WHERE id = ?", {answer, id});
   }
   void Invite(const std::string& player, const Call& call) {
-    const std::string target = call.Body<Order>().target.userId;
+    std::string target = FindPlayer(m_server, call.Body<Order>().target.userId);
+    if (const auto* who = FindRegular(target)) target = who->userId;
     const ClubData club = Lead(player, call);
     Check(!target.empty(), Code::MissingTargetUser);
     Check(RoleOf(club, target) == Guest, Code::AlreadyExistingMember);
@@ -211,8 +229,56 @@ class Clubs {
   }
   void RefuseInvite(const std::string& player, const Call& call) { CloseInvite(player, call, "REFUSED"); }
 
+  // ---------- the regulars
+  // They think about it for a moment, and then say yes.
+  void AnswerAsRegulars() {
+    if (!HasClubsOfRegulars(m_server)) return;
+    const std::int64_t since = m_server.Time() - kThinkingTime;
+    for (auto& request : Open("club_requests", "created <= ?", {since})) {
+      const auto club = Find(request.Text(1));
+      if (club && !FindRegular(club->owner)) continue;
+      m_database.Run("UPDATE club_requests SET status = ? WHERE id = ?",
+                     {TryEnter(request.Text(1), request.Text(2), request.Text(3)), request.Text(0)});
+    }
+    for (auto& invite : Open("club_invites", "created <= ?", {since}))
+      if (const auto* who = FindRegular(invite.Text(2)))
+        m_database.Run("UPDATE club_invites SET status = ? WHERE id = ?",
+                       {TryEnter(invite.Text(1), who->userId, who->person + "," + who->dauber), invite.Text(0)});
+  }
+
  private:
   using Row = engine::Database::Row;
+
+  const char* TryEnter(const std::string& club, const std::string& player, const std::string& data) {
+    try {
+      Enter(club, player, data, Member);
+      return "ACCEPT";
+    } catch (Code) {
+      return "REJECT";
+    }
+  }
+  // Each day one of those who have no club would like to come into a player's.
+  void AskAsRegular(const ClubData& club) {
+    if (!HasClubsOfRegulars(m_server) || club.currentMemberCount >= club.maxMemberCount || FindRegular(club.owner))
+      return;
+    if (!m_database
+             .Run("SELECT 1 FROM club_requests WHERE club = ? AND player LIKE 'regular-%' AND created > ?",
+                  {club.id, m_server.Time() - 20 * 3600})
+             .empty())
+      return;
+    for (auto& id : FindRegularsWithoutClub(m_server)) {
+      if (!m_database
+               .Run("SELECT 1 FROM club_requests WHERE club = ?1 AND player = ?2"
+                    " UNION SELECT 1 FROM club_blocks WHERE club = ?1 AND player = ?2",
+                    {club.id, id})
+               .empty())
+        continue;
+      const auto* who = FindRegular(id);
+      m_database.Run("INSERT INTO club_requests VALUES (?, ?, ?, ?, ?, 'OPEN')",
+                     {engine::NewGuid(), club.id, id, who->person + "," + who->dauber, m_server.Time()});
+      return;
+    }
+  }
 
   std::optional<ClubData> Find(const std::string& id) {
     const auto members = m_database.Run("SELECT player FROM club_members WHERE club = ? ORDER BY role, rowid", {id});
@@ -325,6 +391,7 @@ void AddClubs(Server& server) {
     server.On(method, "/club/api" + path, [=, &server](const Call& call) -> Reply {
       const std::string player = PlayerOf(server, call);
       Reply reply;
+      server.GetDatabase().Transact([&] { clubs->AnswerAsRegulars(); });
       try {
         server.GetDatabase().Transact([&] {
           if constexpr (std::is_void_v<decltype(((*clubs).*answer)(player, call))>) {

@@ -4,6 +4,7 @@
 #include "services/Endpoints.h"
 #include "services/Players.h"
 #include "services/ReferenceTables.h"
+#include "services/RegularClubs.h"
 
 namespace services {
 
@@ -133,16 +134,31 @@ class Leagues {
                          const std::string& self) {
     JsonValue described{{"tierIndex", tier}, {"topEntities", JsonValue::array()}, {"selfEntity", nullptr}};
     std::int64_t rank = 0;
-    for (auto& row : m_database.Run("SELECT entity, data, points FROM league_points"
-                                    " WHERE league = ? AND season = ? AND tier = ? ORDER BY points DESC, entity",
-                                    {league, season, tier})) {
+    for (auto& club : FindClubs(league, season, tier)) {
       const JsonValue entity{
-          {"entityId", row.Text(0)}, {"entityData", row.Text(1)}, {"point", row.Int(2)}, {"rank", ++rank}};
+          {"entityId", club.id}, {"entityData", club.data}, {"point", club.points}, {"rank", ++rank}};
       if (rank <= top) described["topEntities"].push_back(entity);
-      if (row.Text(0) == self) described["selfEntity"] = entity;
+      if (club.id == self) described["selfEntity"] = entity;
     }
     described["totalEntityNumber"] = rank;
     return described;
+  }
+
+  // The best one first. What regulars bring to a club isn't posted: it follows from the time.
+  std::vector<Rival> FindClubs(const std::string& league, std::int64_t season, std::int64_t tier) {
+    const std::int64_t start = kFirstMonday + season * kWeek;
+    const services::Season period{start, start + kWeek};
+    std::vector<Rival> clubs;
+    for (auto& row : m_database.Run("SELECT entity, data, points FROM league_points"
+                                    " WHERE league = ? AND season = ? AND tier = ?",
+                                    {league, season, tier}))
+      clubs.push_back(
+          {row.Text(0), row.Text(1), row.Int(2) + GetContributions(m_server, row.Text(0), period, m_server.Time())});
+    for (auto& rival : GetRivals(m_server, tier, period, m_server.Time()))
+      if (m_database.Run("SELECT 1 FROM league_points WHERE league = ? AND entity = ?", {league, rival.id}).empty())
+        clubs.push_back(rival);
+    std::ranges::sort(clubs, [](auto& a, auto& b) { return std::tie(b.points, a.id) < std::tie(a.points, b.id); });
+    return clubs;
   }
 
   Standing Find(const std::string& league, std::int64_t season, const std::string& entity) {

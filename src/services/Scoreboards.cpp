@@ -5,6 +5,7 @@
 #include "services/Clubs.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
+#include "services/RegularClubs.h"
 #include "services/Regulars.h"
 
 namespace services {
@@ -161,13 +162,23 @@ class Scoreboards {
     return m_database.Run("SELECT count(*) FROM scores WHERE board = ?", {board})[0].Int(0);
   }
 
-  // Regulars are players of no club: clubs, their members and teams are among themselves.
+  // Clubs and teams are among themselves, and so are a club's members, but for the regulars who are in it.
   std::vector<RegularScore> ScoresOfRegulars(const Board& board) {
+    if (board.source.empty()) return ScoresOfMembers(board);
     auto isOf = [&](const char* whom) { return board.source.find(whom) != board.source.npos; };
     const bool isOfPlayers = board.source == "global" || (isOf("user") && !isOf("club"));
     if (!isOfPlayers) return {};
     return ScoreRegulars(board.name, board.startTime, board.endTime, std::min(m_server.Time(), board.endTime),
                          board.source == "collection_user" ? kTenthByPoints : kTenthByCoins);
+  }
+
+  // The board of a club's season has the club's id in its name.
+  std::vector<RegularScore> ScoresOfMembers(const Board& board) {
+    std::vector<RegularScore> scores;
+    for (auto& row : m_database.Run("SELECT player FROM club_members WHERE instr(?, club) > 0", {board.name}))
+      if (const auto* who = FindRegular(row.Text(0)))
+        scores.push_back({who, int(GetContribution(who->userId, {board.startTime, board.endTime}, m_server.Time()))});
+    return scores;
   }
 
   // The places from the first to the last, 1 being the best; a player stands before a regular with the same score.

@@ -7,6 +7,7 @@
 
 #include "engine/base/Guid.h"
 #include "services/Endpoints.h"
+#include "services/Players.h"
 #include "services/Signature.h"
 
 namespace services {
@@ -71,6 +72,7 @@ Server::Server() : Server(Options()) {}
 
 Server::Server(Options options)
     : m_options(std::move(options)), m_database(engine::Database::OpenOrReplace(m_options.database)) {
+  m_database.Run("CREATE TABLE IF NOT EXISTS carried_out (key TEXT PRIMARY KEY, time INTEGER, reply TEXT)");
   for (auto add : kEndpoints) add(*this);
   Start();
 }
@@ -190,7 +192,7 @@ Reply Server::Carry(Call& call) {
       if (route.access == Access::Signed) CheckSignature(call, m_options.signingKey);
       if (route.access == Access::Control && !call.headers.contains("Lumora-Control"))
         throw ServiceError(403, "the header \"Lumora-Control\" is missing");
-      return route.handler(call);
+      return CarryOnce(call, route.handler);
     }
     throw ServiceError(404, fmt::format("there is no {} {}", call.method, call.path));
   } catch (const ServiceError& error) {
@@ -200,6 +202,19 @@ Reply Server::Carry(Call& call) {
   } catch (const std::exception& error) {
     return ErrorReply(call, ServiceError(500, error.what()));
   }
+}
+
+// Whoever didn't hear the answer may ask again with the same key: he gets that answer, and nothing happens twice.
+Reply Server::CarryOnce(const Call& call, const Handler& handler) {
+  const auto header = call.headers.find("Idempotency-Key");
+  if (header == call.headers.end()) return handler(call);
+  const std::string key = PlayerOf(*this, call) + " " + call.path + " " + header->second;
+  const auto known = m_database.Run("SELECT reply FROM carried_out WHERE key = ?", {key});
+  if (!known.empty()) return known[0].Text(0);
+  const Reply reply = handler(call);
+  m_database.Run("DELETE FROM carried_out WHERE time < ?", {Time() - 30 * 86400});
+  m_database.Run("INSERT INTO carried_out VALUES (?, ?, ?)", {key, Time(), reply.body});
+  return reply;
 }
 
 // Remembers the call and answers what shall go wrong with it. One that shall hang does so here.

@@ -86,6 +86,7 @@ class Server {
   };
   void Answer(const httplib::Request& request, httplib::Response& response);
   Reply Carry(Call& call);
+  Reply CarryOnce(const Call& call, const Handler& handler);
   std::optional<Trouble> Note(const Call& call);
   void SendSlowly(httplib::Response& response, const Reply& reply);
 

@@ -44,6 +44,11 @@ struct WebRequest {
   using Callback = std::function<void(const WebResponse&, const WebRequest&)>;
   WebRequest(std::string url, Callback onComplete) : OnComplete(std::move(onComplete)), endpointUrl(std::move(url)) {}
 
+  // Whoever doesn't hear the answer may send the same once more with the same key: it is carried out once.
+  void SetKey(const std::string& key) {
+    if (!key.empty()) m_headers["Idempotency-Key"] = key;
+  }
+
   VexoRequestType sendType = VexoRequestType::POST;
   engine::JsonValue m_headers = engine::JsonValue::object();
   engine::JsonValue m_parameters = engine::JsonValue::object();  // the query of a GET, the JSON body of a POST

@@ -6,6 +6,7 @@
 #include <sys/stat.h>
 
 #include "engine/platform/Files.h"
+#include "services/RegularClubs.h"
 #include "services/Server.h"
 
 int main(int count, char** arguments) {
@@ -24,6 +25,7 @@ int main(int count, char** arguments) {
     auto folder = engine::FolderPath(engine::Folder::Private).parent_path() / "services";
     std::filesystem::create_directories(folder);
     services::Server server({folder / "services.db", std::atoi(port.data())});
+    services::FoundClubsOfRegulars(server);
     fmt::print("The local services listen on {}\n", server.Url());
     std::fflush(stdout);
     int signal = 0;
