@@ -10,6 +10,7 @@ import atlas
 import bonus
 import brand
 import cards
+import clubs
 import events
 import help
 import hoards
@@ -23,7 +24,7 @@ import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, bonus, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, bonus, clubs, brand
 
 # What is always seen together shares pages: a page is loaded whole, however little of it a screen shows. The first name that
 # fits decides; all others are pages of their own.
@@ -33,6 +34,8 @@ SHARED = {
     'common': ('ui/*', 'icons/*', 'round/*', 'cards/*', 'power-ups/*', 'mastery/*'),
     'badges': ('badges/*',),
     'bonus': ('bonus/*',),
+    'clubs': ('clubs/*',),
+    'leagues': ('leagues/bronze', 'leagues/silver', 'leagues/gold', 'leagues/diamond'),
     'local': ('local/*',),
 }
 

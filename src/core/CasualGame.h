@@ -270,6 +270,8 @@ class CasualGame : public VexoCore {
   virtual void SaveLeagueData(const LeagueSavedData& /*data*/) {}
   virtual std::shared_ptr<LeagueSavedData> LoadLeagueData() { return nullptr; }
   virtual std::string GetLeagueRef(EntityType entityType);
+  // What goes with the points of a club, so that others can show it without asking who it is.
+  virtual std::optional<std::string> GetLeagueEntityData(EntityType /*entityType*/) { return {}; }
   virtual bool ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& /*offerSet*/) { return false; }
   virtual bool CanAwardItem(const std::string& /*itemReference*/) { return true; }
   virtual std::string GetVersion();
@@ -285,6 +287,7 @@ class CasualGame : public VexoCore {
   virtual std::unique_ptr<Tallix::RuntimeContext> CreateTallixContext();
   virtual std::unique_ptr<Inventory::InventoryController> CreateInventory();
   virtual std::unique_ptr<UserProfiler> CreateUserProfiler();
+  virtual std::unique_ptr<ClubLevels> CreateClubLevels();
   virtual bool IsGameReady();
   virtual std::string GetImageForItem(const std::string& /*inventoryItem*/) { return ""; }
   virtual std::string GetInventoryItemName(const std::string& reference, int /*quantity*/) { return reference; }

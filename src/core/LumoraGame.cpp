@@ -11,9 +11,9 @@ engine::Handle<LumoraGame> LumoraGame::Get() {
 }
 
 std::string LumoraGame::GetSceneName(Scenes scene) {
-  static constexpr std::array kNames{"Splash",          "GameSetup", "Game",       "GameSummary", "StageMastery",
-                                     "UserProfile",     "Lobby",     "FiftyFifty", "PrizeWheel",  "Inbox",
-                                     "CollectionEvent", "Goals",     "Leaderboard"};
+  static constexpr std::array kNames{"Splash",          "GameSetup", "Game",        "GameSummary", "StageMastery",
+                                     "UserProfile",     "Lobby",     "FiftyFifty",  "PrizeWheel",  "Inbox",
+                                     "CollectionEvent", "Goals",     "Leaderboard", "League"};
   if (size_t(scene) < kNames.size()) return kNames[size_t(scene)];
   engine::LogError("Invalid scene");
   return "";

@@ -11,6 +11,9 @@ class BonusGames;
 class Badges;
 class CasualViewController;
 class Clickables;
+class ClubNews;
+class ClubPoints;
+class ClubsDailyBonusController;
 class DauberBoosters;
 class Daubers;
 class DauberSets;
@@ -63,7 +66,8 @@ enum class Scenes : int {
   Inbox,
   CollectionEvent,
   Goals,
-  Leaderboard
+  Leaderboard,
+  League
 };
 
 enum class ELoadingState : int {
@@ -82,6 +86,7 @@ class LumoraGame : public CasualGame {
  public:
   static engine::Handle<LumoraGame> Get();  // none when there is no game object, or one of another kind
   static std::string GetSceneName(Scenes scene);
+  static constexpr const char* PARAM_PROFILE_TAB = "profileTab";  // of the profile's scene: the page that is open
 
   // ---------- the services, in the order in which they are made; all of them come after those of the base
   UserController* m_user = nullptr;
@@ -115,6 +120,9 @@ class LumoraGame : public CasualGame {
   GameModifierEvents* m_gameModifierEvents = nullptr;
   GlobalLeaderboards* m_globalLeaderboards = nullptr;
   EventNavigationController* m_eventNavigation = nullptr;
+  ClubsDailyBonusController* m_clubBonus = nullptr;
+  ClubPoints* m_clubPoints = nullptr;
+  ClubNews* m_clubNews = nullptr;
   LMInventoryController* lumoraInventory = nullptr;  // m_inventory, as the class that this game makes
 
   // ---------- the round between its screens: prepared in the lobby and on the setup screen, told of in the summary
@@ -161,6 +169,9 @@ class LumoraGame : public CasualGame {
   std::string GetMarnCredentialPath() override;
   bool IsNewUser() override;
   std::string GetScoreboardUserData() override;
+  std::optional<std::string> GetLeagueEntityData(EntityType entityType) override;
+  void SaveLeagueData(const LeagueSavedData& data) override;
+  std::shared_ptr<LeagueSavedData> LoadLeagueData() override;
   void GetFacebookUserName(FacebookName onComplete) override;
   bool ShowDynamicOffer(const std::shared_ptr<DynamicOfferSet>& offerSet) override;
   std::string SoftCurrencyName() override { return "coins"; }
@@ -171,6 +182,7 @@ class LumoraGame : public CasualGame {
   std::unique_ptr<Tallix::RuntimeContext> CreateTallixContext() override;
   std::unique_ptr<Inventory::InventoryController> CreateInventory() override;
   std::unique_ptr<UserProfiler> CreateUserProfiler() override;
+  std::unique_ptr<ClubLevels> CreateClubLevels() override;
 
  protected:
   void QueryInventory(OnDone onComplete) override;

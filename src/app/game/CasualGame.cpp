@@ -4,6 +4,7 @@
 #include "accounts/social/CasualFacebook.h"
 #include "analytics/CasualTallix.h"
 #include "app/game/MakeInventory.h"
+#include "competition/clubs/ClubLevels.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/CasualGameLoader.h"
 #include "core/DictionaryExtensions.h"
@@ -88,6 +89,9 @@ std::unique_ptr<CasualDataStoreController> CasualGame::CreateDataStoreController
 
 std::unique_ptr<Inventory::InventoryController> CasualGame::CreateInventory() {
   return MakeInventory<Inventory::InventoryController>(*this);
+}
+std::unique_ptr<ClubLevels> CasualGame::CreateClubLevels() {
+  return std::make_unique<ClubLevels>(*this, m_dataStoreController);
 }
 std::unique_ptr<UserProfiler> CasualGame::CreateUserProfiler() { return std::make_unique<UserProfiler>(*this); }
 

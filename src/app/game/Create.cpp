@@ -217,7 +217,7 @@ void CasualGame::Create() {
   m_teamLeaderboardEvents = Register(std::make_unique<TeamLeaderboardEvents>(*this, data));
   m_items = Register(std::make_unique<ItemController>(data));
   m_clubIcons = Register(std::make_unique<ClubIcons>(data));
-  m_clubLevels = Register(std::make_unique<ClubLevels>(*this, data));
+  m_clubLevels = Register(CreateClubLevels());
   auto showGift = [this](const PlatformInboxMessage& gift) {
     auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
     return m_toasterManager->AddNotification(

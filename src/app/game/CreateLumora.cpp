@@ -12,6 +12,8 @@
 #include "bingo/round/Clickables.h"
 #include "bingo/round/GameTips.h"
 #include "bonuses/PlayerBonusController.h"
+#include "bonuses/club/ClubNews.h"
+#include "bonuses/club/LMClubs.h"
 #include "core/LumoraGame.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/device/VexoSettings.h"
@@ -121,6 +123,9 @@ void LumoraGame::Create() {
   m_gameModifierEvents = Register(std::make_unique<GameModifierEvents>(*this, data, m_gameModifiers));
   m_globalLeaderboards = Register(std::make_unique<GlobalLeaderboards>(*this, data));
   m_eventNavigation = Register(std::make_unique<EventNavigationController>());
+  m_clubBonus = Register(std::make_unique<LMClubsDailyBonus>(*this));
+  m_clubPoints = Register(std::make_unique<ClubPoints>(*this));
+  m_clubNews = Register(std::make_unique<ClubNews>(*this, *m_clubPoints, *m_clubBonus));
   AnswerForPlayer(*this, *m_playerFacts);
 }
 
@@ -146,5 +151,8 @@ std::unique_ptr<CasualDataStoreController> LumoraGame::CreateDataStoreController
 
 std::unique_ptr<Inventory::InventoryController> LumoraGame::CreateInventory() {
   return MakeInventory<LMInventoryController>(*this);
+}
+std::unique_ptr<ClubLevels> LumoraGame::CreateClubLevels() {
+  return std::make_unique<LMClubLevels>(*this, m_dataStoreController);
 }
 std::unique_ptr<UserProfiler> LumoraGame::CreateUserProfiler() { return std::make_unique<LMUserProfiler>(*this); }

@@ -8,18 +8,22 @@
 #include "assets/AssetBundleController.h"
 #include "bingo/round/BonusRoundLogicConfig.h"
 #include "bingo/round/LMGameLogicConfig.h"
+#include "competition/clubs/ClubsController.h"
 #include "core/CasualGameLoader.h"
 #include "core/FileEncryption.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/daubers/Dauber.h"
+#include "economy/inventory/InventoryController.h"
 #include "economy/wallet/PlayerSummary.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FancyGraphics.h"
 #include "engine/platform/Settings.h"
+#include "events/leagues/LeagueSavedData.h"
 #include "refdata/TornelController.h"
+#include "refdata/records/CompetitionRecords.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/offers/DynamicOfferPopup.h"
 #include "screens/support/FeedbackPopup.h"
@@ -60,6 +64,34 @@ std::string LumoraGame::GetScoreboardUserData() {
   const auto dauber = m_user ? m_user->GetCurrentDauber() : nullptr;
   return (m_authenticator ? m_authenticator->FacebookID() : "0") + "," +
          (dauber ? dauber->reference : "default_dauber");
+}
+
+std::optional<std::string> LumoraGame::GetLeagueEntityData(EntityType entityType) {
+  return entityType == EntityType::Club ? std::optional(m_clubs->GetScoreboardClubData()) : std::nullopt;
+}
+
+// The seasons are kept with the player's items, so that they go with him to another device.
+void LumoraGame::SaveLeagueData(const LeagueSavedData& data) {
+  const auto item = m_inventory->GetItem(LeagueSavedData::LEAGUE_METADATA_ITEM);
+  if (!item) return;
+  const auto values = engine::ParseJsonValue(engine::ToJson(data));
+  for (auto& [trait, value] : values.items())
+    if (item->GetViewModelValue(trait) != value) item->SetItemTrait(trait, value);
+}
+
+std::shared_ptr<LeagueSavedData> LumoraGame::LoadLeagueData() {
+  if (!m_inventory->IsReadyForUse()) return nullptr;
+  const auto item = m_inventory->GetBaseItemFromReference(LeagueSavedData::LEAGUE_METADATA_ITEM);
+  auto data = std::make_shared<LeagueSavedData>();
+  if (!item) return data;
+  auto number = [&](const char* trait) { return item->GetTraitDouble(trait, 0); };
+  auto text = [&](const char* trait) { return item->GetTraitString(trait, ""); };
+  data->m_prevSeasonEndTime = number("prev_season_end_time");
+  data->m_prevLeagueId = text("prev_league_id");
+  data->m_currSeasonEndTime = number("curr_season_end_time");
+  data->m_currLeagueId = text("curr_league_id");
+  data->m_lastResultEndTime = number("last_result_end_time");
+  return data;
 }
 
 engine::OrderedMap<std::string, std::string> LumoraGame::GetAltValueDrivers() {

@@ -1,10 +1,12 @@
 // How a round is paid.
 #include <algorithm>
+#include <cmath>
 
 #include "analytics/attribution/LMAdjust.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
 #include "bingo/round/RoundEndSignal.h"
+#include "bonuses/club/ClubPoints.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
@@ -15,6 +17,7 @@
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
+#include "events/leagues/LeaguesController.h"
 #include "refdata/rewards/Currencies.h"
 
 static std::vector<FinalizedReward> GrantLevelUpRewards(LumoraGame& game, int level) {
@@ -50,9 +53,29 @@ void LMGameSummaryData::PayoutGameWinnings() {
   for (auto& [item, quantity] : GetGrantedItems(paid)) m_levelUpRewards->AddReward(item, quantity);
 }
 
+// What counts is how boldly somebody plays for his level: the highest bet that he may place brings the same on all
+// levels, and a quarter of it brings half of that. So a club does well to have newcomers, too.
+int LMGameSummaryData::GetLeaguePoints() const {
+  constexpr float kAtHighestBet = 100;
+  const auto& config = *m_lastGameConfig;
+  const auto league = config.m_game.m_leagues->GetCurrentLeague(EntityType::Club);
+  const int stake = config.TotalCurrencyCost();
+  if (!league || stake <= 0) return 0;
+  const int highest = std::max(stake, config.m_stage->GetMaxBetPerRound(std::max(m_userLevelBefore, 1)));
+  const float scalar = kAtHighestBet / std::sqrt(float(stake) * float(highest));
+  int points = 0, bingos = 0;
+  for (int tier = 0; tier < m_MaxBingoCount; ++tier) {
+    const int cards = GetBingoTierCount(tier);
+    bingos += cards;
+    points += league->GetLeaguePointsAmount(tier + 1, stake, scalar * float(cards) / float(config.m_totalCards));
+  }
+  return std::max(points, std::min(bingos, 1));
+}
+
 void LMGameSummaryData::Announce() {
   if (std::exchange(m_isAnnounced, true)) return;
   auto& game = m_lastGameConfig->m_game;
+  game.m_clubPoints->Add(GetLeaguePoints());
   OnTotalWinningsFinalized();
   DispatchGameScoreboardEvents(*game.m_scoreboardEventController);
   game.m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*this));

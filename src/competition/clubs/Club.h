@@ -25,6 +25,7 @@ class Club : public std::enable_shared_from_this<Club> {
   const Text& ClubID() const { return m_clubData.id; }
   const Text& OwnerID() const { return m_clubData.owner; }
   const Text& Name() const { return m_clubData.name; }
+  const Text& Icon() const { return m_clubData.icon; }  // the reference of its sign
   const Text& Description() const { return m_clubData.description; }
   bool IsPrivate() const { return m_clubData.isPrivate; }
   const Text& Region() const { return m_clubData.region; }

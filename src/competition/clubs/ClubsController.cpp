@@ -32,22 +32,37 @@ std::string ClubsController::GetUserID() const { return m_game.GetUserID(); }
 
 // ---------- the player's club
 
-void ClubsController::QueryUserClubData(OnComplete<std::optional<ClubData>> onComplete) {
-  Send(GET, {"clubs"}, {{"userId", GetUserID()}}, [onComplete](const WebResponse& response) {
+void ClubsController::QueryUserClubData(OnComplete<std::optional<ClubData>> onComplete, bool mayHaveNone) {
+  Send(GET, {"clubs"}, {{"userId", GetUserID()}}, [onComplete, mayHaveNone](const WebResponse& response) {
     const auto [code, reply] = ParseResponse<ClubsResponse>(response);
     const std::size_t count = reply ? reply->clubs.size() : 0;
-    if (reply && count == 0) engine::LogError("Error invalid club list in query!");
+    if (reply && count == 0 && !mayHaveNone) engine::LogError("Error invalid club list in query!");
     if (count > 1) engine::LogError("Error multiple clubs returned for a user!");
     onComplete(code, count == 1 ? std::optional(reply->clubs[0]) : std::nullopt);
   });
 }
 
 void ClubsController::QueryUserClub(OnClub onComplete) {
-  m_userClub = nullptr;
+  SetUserClub(nullptr);
   QueryUserClubData([this, onComplete](Code code, auto data) {
-    if (data) m_userClub = MakeClub(*std::move(data));
+    if (data) SetUserClub(MakeClub(*std::move(data)));
     if (onComplete) onComplete(code, m_userClub);
   });
+}
+
+void ClubsController::CheckUserClub(OnClub onComplete) {
+  QueryUserClubData(
+      [this, onComplete, changes = m_changes](Code code, auto data) {
+        if (code == Code::OK && changes == m_changes) {
+          if (data && m_userClub && m_userClub->ClubID() == data->id) {
+            m_userClub->UpdateFromRemote(*std::move(data));
+          } else {
+            SetUserClub(data ? MakeClub(*std::move(data)) : nullptr);
+          }
+        }
+        if (onComplete) onComplete(code, m_userClub);
+      },
+      true);
 }
 
 void ClubsController::RefreshUserClub(ClubPtr currentClub, OnComplete<> onComplete) {
@@ -76,7 +91,7 @@ void ClubsController::CreateClub(const ClubData& settings, const Text& userDataS
          {{"userData", userDataString}, {"level", m_game.m_inventory->GetUserLevel()}, {"userId", GetUserID()}}}},
        [this, settings, onComplete](const WebResponse& response) {
          const auto [code, reply] = ParseResponse<ClubResponse>(response);
-         if (reply && reply->club) m_userClub = MakeClub(*reply->club);
+         if (reply && reply->club) SetUserClub(MakeClub(*reply->club));
          if (reply && reply->club && code == Code::OK)
            m_game.m_tallixController->LogGenericEvent(
                "clubs", "create_club",

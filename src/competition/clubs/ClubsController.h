@@ -33,6 +33,8 @@ class ClubsController : public VexoController {
   // ---------- the player's club
   ClubPtr GetClub() const { return m_userClub; }
   void QueryUserClub(OnClub onComplete);
+  // Asks again while the club that is known stays in use: somebody may have accepted the player, or removed him.
+  void CheckUserClub(OnClub onComplete);
   void RefreshUserClub(ClubPtr currentClub, OnComplete<> onComplete);  // the same club, with what is new
   // Name, texts, limits and privacy are taken from the settings. Who is in a club gets that one, and a refusal.
   void CreateClub(const ClubData& settings, const Text& userDataString, OnClub onComplete);
@@ -40,7 +42,7 @@ class ClubsController : public VexoController {
   void SendInboxClubInvites(std::vector<Text> userIds, const Text& subject, const Text& message,
                             std::function<void(bool success)> onComplete);
   virtual Text GetScoreboardClubData() const;  // what the club's scores are posted with
-  void OnUserLeaveClub() { m_userClub = nullptr; }
+  void OnUserLeaveClub() { SetUserClub(nullptr); }
 
   // ---------- other clubs
   void QueryClub(const Text& clubId, OnClub onComplete);
@@ -77,10 +79,15 @@ class ClubsController : public VexoController {
   CasualGame& m_game;
 
  private:
-  void QueryUserClubData(OnComplete<std::optional<ClubData>> onComplete);
+  void QueryUserClubData(OnComplete<std::optional<ClubData>> onComplete, bool mayHaveNone = false);
   void QueryClubs(const Text& question, engine::JsonValue parameters, OnClubs onComplete);
+  void SetUserClub(ClubPtr club) {
+    m_userClub = std::move(club);
+    ++m_changes;
+  }
   ClubPtr MakeClub(ClubData data) { return std::make_shared<Club>(*this, std::move(data)); }
 
   const Text m_endpoint;
   ClubPtr m_userClub;
+  int m_changes = 0;  // an answer that was on its way meanwhile is too old
 };

@@ -45,12 +45,13 @@ bool ScoreboardController::IsScoreboardReadyForUse() const {
 
 void ScoreboardController::PostEvent(const Definitions& scoreboards, const std::string& entityID,
                                      const std::string& entityData, int value, OnPosted onComplete, bool absolute,
-                                     const Ids& segments) {
+                                     const Ids& segments, const std::string& key) {
   if (!IsScoreboardReadyForUse()) return Tell(onComplete, false, ScoreboardPostScoreResponse());
   auto post = std::make_shared<WebRequest>(
       m_baseURL + "/score", engine::Bind(this, [=, this](const WebResponse& response, const WebRequest&) {
         OnPostAnswered(entityID, response, onComplete);
       }));
+  post->SetKey(key);
   post->m_parameters["leaderboards"] = ToValue(scoreboards);
   post->m_parameters["entity"] = ToValue(ScoreboardEntity{.entityId = entityID, .data = entityData, .score = value});
   post->m_parameters["score"] = value;

@@ -39,10 +39,11 @@ class ScoreboardController : public VexoController {
 
   std::function<bool()> CanPost;  // asked before each post is sent; without it, they can always go
   // Adds the value to the entity's score, or replaces it. Waits in a queue, and is sent once: a post that fails is
-  // lost.
+  // lost, unless its owner sends it once more with the same key.
   using OnPosted = std::function<void(bool success, const ScoreboardPostScoreResponse& response)>;
   void PostEvent(const Definitions& scoreboards, const std::string& entityID, const std::string& entityData, int value,
-                 OnPosted onComplete = {}, bool absolute = false, const Ids& segments = {});
+                 OnPosted onComplete = {}, bool absolute = false, const Ids& segments = {},
+                 const std::string& key = "");
 
   bool IsPosting() const { return activePosts > 0 || !postQueue.empty(); }
 

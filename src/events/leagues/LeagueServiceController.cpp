@@ -94,19 +94,28 @@ void LeagueServiceController::QueryResults(const std::string& entityId, const st
 
 // ---------- points
 
-void LeagueServiceController::PostScore(const std::string& entityId, int value,
-                                        std::function<void(bool success)> onComplete) {
+static LeagueServiceController::Posted Read(const WebResponse& response) {
+  using enum LeagueServiceController::Posted;
+  if (response.Success) return Yes;
+  const int status = response.ErrorData ? response.ErrorData->status : 0;
+  return status == 403 || status == 404 ? Refused : Unknown;
+}
+
+void LeagueServiceController::PostScore(const std::string& entityId, const std::optional<std::string>& entityData,
+                                        int value, OnPosted onComplete, const std::string& key) {
   const auto path = PathOf({"entities", entityId});
-  const auto tell = [onComplete](bool success) {
-    if (onComplete) engine::Guard("league points", [&] { onComplete(success); });
+  const auto tell = [onComplete](Posted posted) {
+    if (onComplete) engine::Guard("league points", [&] { onComplete(posted); });
   };
-  if (!path) return tell(false);
-  m_postQueue.push_back(MakeRequest(m_baseURL + *path, VexoRequestType::POST,
-                                    {{"entityId", entityId}, {"entityData", nullptr}, {"point", value}},
-                                    engine::Bind(this, [this, tell](const WebResponse& response, const WebRequest&) {
-                                      --m_activePosts;
-                                      tell(response.Success);
-                                    })));
+  if (!path) return tell(Posted::Refused);
+  const JsonValue data = entityData ? JsonValue(*entityData) : JsonValue();
+  const auto& post = m_postQueue.emplace_back(MakeRequest(
+      m_baseURL + *path, VexoRequestType::POST, {{"entityId", entityId}, {"entityData", data}, {"point", value}},
+      engine::Bind(this, [this, tell](const WebResponse& response, const WebRequest&) {
+        --m_activePosts;
+        tell(Read(response));
+      })));
+  post->SetKey(key);
 }
 
 void LeagueServiceController::Update(float deltaTime) {

@@ -33,8 +33,11 @@ class LeagueServiceController : public VexoController {
                  OnAnswer<LeagueServiceGetTierResponse> onComplete);
   void QuerySeason(const std::string& entityId, const std::string& leagueId, OnSeason onComplete);   // this one
   void QueryResults(const std::string& entityId, const std::string& leagueId, OnSeason onComplete);  // the one before
-  // Adds to the entity's points. Waits in a queue, and is sent once: a post that fails is lost.
-  void PostScore(const std::string& entityId, int value, std::function<void(bool success)> onComplete);
+  // Adds to the entity's points. Waits in a queue, and is sent once: whoever wants to try again needs a key.
+  enum class Posted { Yes, Refused, Unknown };  // Unknown: it may have arrived
+  using OnPosted = std::function<void(Posted posted)>;
+  void PostScore(const std::string& entityId, const std::optional<std::string>& entityData, int value,
+                 OnPosted onComplete, const std::string& key = "");
 
  private:
   using Steps = std::initializer_list<std::string_view>;

@@ -113,12 +113,23 @@ std::shared_ptr<Alert> LeaguesController::GetAlert(const std::string& reference)
 void LeaguesController::PostScore(EntityType entityType, int value, const std::string& source, OnDone onComplete) {
   const auto entityId = GetEntityId(entityType);
   if (!entityId) return Tell(onComplete, false);
-  m_leagueService.PostScore(*entityId, value, [=, this](bool success) {
+  PostScoreFor(
+      *entityId, entityType, value, source,
+      [onComplete](auto posted) { Tell(onComplete, posted == LeagueServiceController::Posted::Yes); }, "");
+}
+
+void LeaguesController::PostScoreFor(const std::string& entityId, EntityType entityType, int value,
+                                     const std::string& source, LeagueServiceController::OnPosted onComplete,
+                                     const std::string& key) {
+  const auto data = entityId == GetEntityId(entityType) ? m_game.GetLeagueEntityData(entityType) : std::nullopt;
+  const auto tell = [=, this](LeagueServiceController::Posted posted) {
+    const bool success = posted == LeagueServiceController::Posted::Yes;
     LogLeaguePost(entityType, source, value, success);
     const auto league = FindCachedLeague(entityType);
     if (success && league) league->SetDirty();
-    Tell(onComplete, success);
-  });
+    if (onComplete) onComplete(posted);
+  };
+  m_leagueService.PostScore(entityId, data, value, tell, key);
 }
 
 static CLogLeaguePost::Facts DescribePost(const LeaguesController& leagues, const League* league, EntityType entityType,
@@ -169,34 +180,35 @@ engine::JsonValue LeaguesController::GetPostData(EntityType entityType, const st
 // ---------- a member's part in them
 
 void LeaguesController::PostScoreToInternalLeaderboard(EntityType entityType, int value, const std::string& source,
-                                                       OnDone onComplete) {
+                                                       OnDone onComplete, const std::string& key) {
   const auto entityId = GetEntityId(entityType);
   const auto record = entityId ? Data().CasualLeagues()->Get(m_game.GetLeagueRef(entityType)) : nullptr;
   if (!record) return Tell(onComplete, false);
   const auto known = m_cachedLeaderboardKeys.find(entityType);
   if (known != m_cachedLeaderboardKeys.end() && known->second.IsValid(record->leagueId, *entityId, entityType, Now()))
-    return PostToBoard(known->second, value, source, onComplete);
+    return PostToBoard(known->second, value, source, onComplete, key);
   m_leagueService.QuerySeason(*entityId, record->leagueId, [=, this, id = *entityId](auto& season) {
     if (!season || !season->league) {
       engine::LogError("Error! Query league season failed when posting to internal leaderboard");
       LogInternalLeaderboardPost(entityType, source, value, "query_season_failed", false, nullptr);
       return Tell(onComplete, false);
     }
-    const LeaderboardKey key{record->leagueId, id, record->entityType, season->league->curStartTime,
-                             season->league->curEndTime};
-    m_cachedLeaderboardKeys[entityType] = key;
-    PostToBoard(key, value, source, onComplete);
+    const LeaderboardKey board{record->leagueId, id, record->entityType, season->league->curStartTime,
+                               season->league->curEndTime};
+    m_cachedLeaderboardKeys[entityType] = board;
+    PostToBoard(board, value, source, onComplete, key);
   });
 }
 
-void LeaguesController::PostToBoard(const LeaderboardKey& key, int value, const std::string& source,
-                                    OnDone onComplete) {
-  const auto board = key.GetScoreboardDefinition();
-  m_game.m_scoreboards->PostEvent({board}, m_game.GetUserID(), "", value,
-                                  engine::Bind(this, [=, this, type = key.m_leagueEntityType](bool success, auto&) {
-                                    LogInternalLeaderboardPost(type, source, value, "post_complete", success, &board);
-                                    Tell(onComplete, success);
-                                  }));
+void LeaguesController::PostToBoard(const LeaderboardKey& board, int value, const std::string& source,
+                                    OnDone onComplete, const std::string& key) {
+  const auto definition = board.GetScoreboardDefinition();
+  const auto tell = [=, this, type = board.m_leagueEntityType](bool success, auto&) {
+    LogInternalLeaderboardPost(type, source, value, "post_complete", success, &definition);
+    Tell(onComplete, success);
+  };
+  m_game.m_scoreboards->PostEvent({definition}, m_game.GetUserID(), "", value, engine::Bind(this, tell), false, {},
+                                  key);
 }
 
 void LeaguesController::LogInternalLeaderboardPost(EntityType entityType, const std::string& source, int quantity,

@@ -12,6 +12,7 @@
 #include "events/leagues/League.h"
 #include "events/leagues/LeagueSavedData.h"
 #include "events/leagues/LeagueServiceController.h"
+#include "events/leagues/SeasonResult.h"
 #include "refdata/DepotController.h"
 
 class CasualGame;
@@ -37,15 +38,21 @@ class LeaguesController : public DepotController {
   void RefreshLeagueData(EntityType entityType);
 
   void PostScore(EntityType entityType, int value, const std::string& source, OnDone onComplete);
+  // The same for a club that the player was in when he won them, which he may have left since.
+  void PostScoreFor(const std::string& entityId, EntityType entityType, int value, const std::string& source,
+                    LeagueServiceController::OnPosted onComplete, const std::string& key);
   // What is known of such a post, for games that report it in their own way.
   engine::JsonValue GetPostData(EntityType entityType, const std::string& source, int quantity, bool success) const;
-  void PostScoreToInternalLeaderboard(EntityType entityType, int value, const std::string& source, OnDone onComplete);
+  void PostScoreToInternalLeaderboard(EntityType entityType, int value, const std::string& source, OnDone onComplete,
+                                      const std::string& key = "");
   using OnContributions = std::function<void(const std::optional<ContributionBoard>& board)>;
   void QueryInternalLeaderboard(const LeaderboardKey& key, int numTop, OnContributions onComplete);
 
   // Sends the player what he has won in the season that ended last, once. False also when there was nothing to send.
   void QueryResults(EntityType entityType, OnDone onComplete);
   bool CheckForNewSeasonEndTime();  // true once for every season
+  // Told once for each season in which the club had points, before all that belongs to it is saved.
+  std::function<void(const SeasonResult& result)> OnSeasonOver;
 
   // ---------- for its leagues
   LeagueServiceController& Service() { return m_leagueService; }
@@ -62,12 +69,14 @@ class LeaguesController : public DepotController {
   void LogLeaguePost(EntityType entityType, const std::string& source, int quantity, bool success);
   void LogInternalLeaderboardPost(EntityType entityType, const std::string& source, int quantity, const char* status,
                                   bool success, const ScoreboardDefinition* board);
-  void PostToBoard(const LeaderboardKey& key, int value, const std::string& source, OnDone onComplete);
+  void PostToBoard(const LeaderboardKey& board, int value, const std::string& source, OnDone onComplete,
+                   const std::string& key);
   void AskForResults(const ResultPtr& result);
   void TakeResults(const ResultPtr& result);
   bool IsHandled(int seasonEndTime) const;
   void MarkAsHandled(int seasonEndTime);
   std::string Pay(Result& result);  // answers how it went
+  static SeasonResult Describe(const Result& result);
   void Finish(const ResultPtr& result, const std::string& status);
 
   CasualGame& m_game;

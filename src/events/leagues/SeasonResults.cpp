@@ -71,6 +71,7 @@ void LeaguesController::TakeResults(const ResultPtr& result) {
     result->self = board->self;
     // The letters first: what the game saves of the season then goes to the disk together with them.
     const std::string status = board->self.rank > 0 ? Pay(*result) : "no_internal_leaderboard_rank";
+    if (OnSeasonOver) OnSeasonOver(Describe(*result));
     MarkAsHandled(end);
     Finish(result, status);
   });
@@ -111,6 +112,17 @@ std::string LeaguesController::Pay(Result& result) {
                                                  prize});
   }
   return kComplete;
+}
+
+SeasonResult LeaguesController::Describe(const Result& result) {
+  SeasonResult described{.league = result.league->m_leagueData->reference,
+                         .tier = result.season->tier ? result.season->tier->index : 0,
+                         .clubRank = result.season->latestRank,
+                         .ownRank = result.self->rank,
+                         .prizes = {}};
+  for (auto& reward : result.rewards)
+    if (reward.GetQuantity() > 0) described.prizes.push_back({reward.ItemName, reward.GetQuantity()});
+  return described;
 }
 
 // Writes down how it ended, and tells who asked.

@@ -107,7 +107,7 @@ TEST_F(ClubsDailyBonusServiceTest, ComesFromClubAndLeagueAndOnOneDeviceOnly) {
       {{"leagueId", "cup"}, {"entityType", 1}, {"hasDailyBonus", true}, {"leagueDivisions", {"bronze"}}});
   set("LeagueDivisions_2_4", "bronze", {{"leagueTiers", {"lowest"}}});
   set("LeagueTiers_2_4", "lowest", {{"dailyBonus", 10}, {"rewardScaleSet", "top_players_weekly"}});
-  set("ClubLevels_2_1", "first", {{"clubDailyBonusAmount", 5}});
+  set("ClubLevels_2_1", "1", {{"clubDailyBonusAmount", 5}});
   {
     LeagueGame phone(m_server, "amara");
     EnterClub(phone);

@@ -16,25 +16,6 @@
 class LeagueLumora : public MailLumora {
   COMPONENT_HERE(LeagueLumora, MailLumora)
  public:
-  void SaveLeagueData(const LeagueSavedData& data) override {
-    const auto item = m_inventory->GetItem<MetadataItem>(LeagueSavedData::LEAGUE_METADATA_ITEM);
-    const auto values = engine::ParseJsonValue(engine::ToJson(data));
-    for (auto& [trait, value] : values.items()) item->SetItemTrait(trait, value);
-    m_inventory->Save();
-  }
-  std::shared_ptr<LeagueSavedData> LoadLeagueData() override {
-    auto data = std::make_shared<LeagueSavedData>();
-    if (!m_inventory->HasItem(LeagueSavedData::LEAGUE_METADATA_ITEM)) return data;
-    const auto item = m_inventory->GetItem<MetadataItem>(LeagueSavedData::LEAGUE_METADATA_ITEM);
-    engine::JsonValue values = engine::JsonValue::object();
-    for (auto& field : LeagueSavedData::JsonFields()) {
-      const std::string trait(field.name);
-      if (auto value = item->GetViewModelValue(trait); !value.is_null()) values[trait] = value;
-    }
-    *data = engine::FromJson<LeagueSavedData>(engine::JsonText(values));
-    return data;
-  }
-
   int repliesBeforeLoss = -1;  // then one doesn't arrive
   void WebSend(std::shared_ptr<WebRequest> request) override {
     request->OnComplete = [this, tell = request->OnComplete](const WebResponse& response, const WebRequest& asked) {

@@ -235,7 +235,7 @@ TEST_F(SeasonTest, HasNoLeagueForWhomItIsNotMeant) {
     EXPECT_TRUE(amara->m_leagues->CheckForNewSeasonEndTime());
     EXPECT_FALSE(amara->m_leagues->CheckForNewSeasonEndTime());
   }
-  Set("Features_2_1", "enable_club_leagues", nullptr);
+  Set("Features_2_1", "enable_club_leagues", {{"enabled", false}});
   LeagueGame amara(m_server, "amara");
   EXPECT_FALSE(hasLeague(amara));
   EXPECT_FALSE(amara->m_leagues->GetCurrentLeague(EntityType::Club));

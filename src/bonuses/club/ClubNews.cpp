@@ -1,0 +1,80 @@
+#include "bonuses/club/ClubNews.h"
+
+#include "bonuses/club/ClubPoints.h"
+#include "bonuses/club/ClubsDailyBonusController.h"
+#include "competition/clubs/ClubsController.h"
+#include "core/CasualGame.h"
+#include "events/leagues/LeaguesController.h"
+
+ClubNews::ClubNews(CasualGame& game, ClubPoints& points, const ClubsDailyBonusController& bonus)
+    : m_game(game), m_points(points), m_bonus(bonus), m_notes{*game.m_inventory, "club_news", "notes"} {
+  m_game.m_leagues->OnSeasonOver = [this](const SeasonResult& result) {
+    auto notes = m_notes.Read();
+    notes.results = {result};  // of several the last one counts
+    m_notes.Write(notes);
+  };
+}
+
+void ClubNews::Look() {
+  m_points.SendSoon();
+  CheckClub({});
+  auto& leagues = *m_game.m_leagues;
+  leagues.QueryResults(EntityType::Club, engine::Bind(this, [&leagues](bool) {
+                         if (leagues.CheckForNewSeasonEndTime()) leagues.RefreshLeagueData(EntityType::Club);
+                       }));
+}
+
+void ClubNews::CheckClub(std::function<void(bool)> onComplete) {
+  m_game.m_clubs->CheckUserClub([this, onComplete](ClubResponseCode code, const std::shared_ptr<Club>& club) {
+    const bool isKnown = code == ClubResponseCode::OK;
+    if (isKnown) Remember(club, false);
+    if (club && club->OwnerID() == m_game.GetUserID()) club->UpdateJoinRequestCount();
+    if (isKnown && !club)
+      m_game.m_clubs->QueryClubInvites([this](ClubResponseCode, const std::optional<ClubInvitesResponse>& reply) {
+        m_invitations = reply ? int(reply->invites.size()) : 0;
+      });
+    if (onComplete) onComplete(isKnown);
+  });
+}
+
+void ClubNews::OnClubChosen() {
+  m_invitations = 0;
+  Remember(m_game.m_clubs->GetClub(), true);
+  m_points.SendSoon();
+}
+
+bool ClubNews::HasNews() const {
+  const auto club = m_game.m_clubs->GetClub();
+  if (!club) return m_invitations > 0;
+  return club->GetPendingJoinRequestCount() > 0 ||
+         (m_bonus.CurrentBonusQuantity() > 0 && m_game.m_inventory->IsReadyForUse() && m_bonus.CanCollectBonus());
+}
+
+void ClubNews::Remember(const std::shared_ptr<Club>& club, bool isOwnChoice) {
+  auto notes = m_notes.Read();
+  const std::string id = club ? club->ClubID() : "", name = club ? club->Name() : "";
+  if (notes.club == id && notes.name == name) return;
+  if (notes.club != id && !isOwnChoice) notes.lost = notes.name;
+  notes.club = id;
+  notes.name = name;
+  m_notes.Write(notes);
+}
+
+std::string ClubNews::TakeLostClub() {
+  auto notes = m_notes.Read();
+  if (notes.lost.empty()) return "";
+  const std::string name = std::exchange(notes.lost, "");
+  m_notes.Write(notes);
+  return name;
+}
+
+std::optional<SeasonResult> ClubNews::GetSeasonResult() const {
+  const auto results = m_notes.Read().results;
+  return results.empty() ? std::nullopt : std::optional(results.back());
+}
+
+void ClubNews::ForgetSeasonResult() {
+  auto notes = m_notes.Read();
+  notes.results.clear();
+  m_notes.Write(notes);
+}

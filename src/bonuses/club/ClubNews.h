@@ -1,0 +1,49 @@
+// What happens in the player's club while he is elsewhere: who wants to join, who invites him, whether he still belongs
+// there, and how the season has ended. The lobby looks from time to time:
+//
+//   clubNews.Look();
+//   if (auto result = clubNews.GetSeasonResult()) ...
+//
+// What he hasn't seen yet is kept with his items.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/VexoController.h"
+#include "economy/inventory/KeptNotes.h"
+#include "events/leagues/SeasonResult.h"
+
+class CasualGame;
+class Club;
+class ClubPoints;
+class ClubsDailyBonusController;
+
+class ClubNews : public VexoController {
+ public:
+  static constexpr float LookInterval = 180;  // seconds
+  ClubNews(CasualGame& game, ClubPoints& points, const ClubsDailyBonusController& bonus);
+
+  void Look();
+  void CheckClub(std::function<void(bool isKnown)> onComplete);  // whether he is still in it; false: nobody answers
+  void OnClubChosen();                                           // by himself: he has joined one, or left his
+  bool HasNews() const;                                          // something waits for him on the club's page
+
+  std::string TakeLostClub();  // the name of the one that he no longer belongs to; told once
+  std::optional<SeasonResult> GetSeasonResult() const;
+  void ForgetSeasonResult();
+
+ private:
+  struct Notes {
+    std::string club, name;  // the one that he belonged to at the last look
+    std::string lost;        // the name of one that he hasn't left himself
+    std::vector<SeasonResult> results;
+    JSON_RECORD(Notes, club, name, lost, results)
+  };
+  void Remember(const std::shared_ptr<Club>& club, bool isOwnChoice);
+
+  CasualGame& m_game;
+  ClubPoints& m_points;
+  const ClubsDailyBonusController& m_bonus;
+  const Inventory::KeptNotes<Notes> m_notes;
+  int m_invitations = 0;
+};

@@ -1,0 +1,117 @@
+// What rounds bring to a club, at the local services: it arrives once, whatever happens on the way.
+#include "bonuses/club/ClubNews.h"
+#include "bonuses/club/ClubPoints.h"
+#include "events/leagues/LeagueGame.h"
+#include "kit/CapturedLog.h"
+#include "kit/ServicesTest.h"
+
+using services::Trouble;
+
+namespace {
+
+class ClubPointsTest : public ServicesTest {
+ protected:
+  int Sum(const char* query, const std::string& id) {
+    const auto rows = m_server.GetDatabase().Run(query, {id});
+    return rows.empty() ? 0 : int(rows[0].Int(0));
+  }
+  int PointsOf(const std::string& club) { return Sum("SELECT sum(points) FROM league_points WHERE entity = ?", club); }
+  int PartOf(const std::string& player) { return Sum("SELECT sum(score) FROM scores WHERE entity = ?", player); }
+  // As often as the game would try in some minutes.
+  static void Deliver(LeagueGame& game) {
+    for (int i = 0; i < 4; ++i) {
+      game->m_clubPoints->SendSoon();
+      game.Settle();
+    }
+  }
+  CapturedLog m_log;
+};
+
+}  // namespace
+
+TEST_F(ClubPointsTest, ArriveOnceWhicheverReplyIsLost) {
+  LeagueGame amara(m_server, "amara");
+  const std::string club = EnterClub(amara);
+  bool isLost = true;
+  for (int reply = 0; isLost; ++reply) {
+    amara->m_clubPoints->Add(10);
+    amara->repliesBeforeLoss = reply;
+    Deliver(amara);
+    isLost = amara->repliesBeforeLoss < 0;
+    amara->repliesBeforeLoss = -1;
+    Deliver(amara);
+    EXPECT_EQ(PointsOf(club), 10 * (reply + 1)) << "without reply " << reply;
+    EXPECT_EQ(PartOf("amara"), 10 * (reply + 1)) << "without reply " << reply;
+  }
+  EXPECT_EQ(amara.Owned("league_points"), 0);
+}
+
+TEST_F(ClubPointsTest, WaitForTheNextStart) {
+  std::string club;
+  {
+    LeagueGame amara(m_server, "amara");
+    club = EnterClub(amara);
+    m_server.Disturb(Trouble::Fail, "/league", 100);
+    amara->m_clubPoints->Add(10);
+    amara->m_clubPoints->Add(5);
+    Deliver(amara);
+    EXPECT_EQ(PointsOf(club), 0);
+  }
+  m_server.Calm();
+  LeagueGame again(m_server, "amara");
+  Deliver(again);
+  EXPECT_EQ(PointsOf(club), 15);
+  EXPECT_EQ(PartOf("amara"), 15);
+}
+
+TEST_F(ClubPointsTest, BelongToOneClubOnly) {
+  for (const Trouble trouble : {Trouble::Fail, Trouble::LoseReply}) {
+    const std::string player = trouble == Trouble::Fail ? "amara" : "ben";
+    LeagueGame game(m_server, player);
+    const std::string first = EnterClub(game);
+    m_server.Disturb(trouble, "/league/api/entities");
+    game->m_clubPoints->Add(30);
+    game.Settle();
+    game->m_clubs->GetClub()->LeaveClub({});
+    game.Settle();
+    const std::string second = EnterClub(game);
+    Deliver(game);
+    EXPECT_EQ(PointsOf(first), trouble == Trouble::Fail ? 0 : 30) << player;
+    EXPECT_EQ(PointsOf(second), trouble == Trouble::Fail ? 30 : 0) << player;
+  }
+}
+
+TEST_F(ClubPointsTest, BringTheClubExperience) {
+  LeagueGame amara(m_server, "amara");
+  EnterClub(amara);
+  amara->m_clubPoints->Add(6'000);
+  Deliver(amara);
+  amara->m_clubNews->Look();
+  amara.Settle();
+  EXPECT_EQ(amara->m_clubs->GetClub()->Experience(), 6'000);
+  EXPECT_EQ(amara->m_clubs->GetClub()->GetCurrentLevel(), 2);
+}
+
+TEST_F(ClubPointsTest, AreNotLostOnWhoeverIsRemoved) {
+  std::string club;
+  {
+    LeagueGame ben(m_server, "ben");
+    club = EnterClub(ben);
+  }
+  {
+    LeagueGame amara(m_server, "amara");
+    EnterClub(amara, club);
+    amara->m_clubNews->Look();
+    amara.Settle();
+  }
+  {
+    LeagueGame ben(m_server, "ben");
+    ben->m_clubs->GetClub()->KickUser("amara", {});
+    ben.Settle();
+  }
+  LeagueGame amara(m_server, "amara");
+  amara->m_clubNews->Look();
+  amara.Settle();
+  EXPECT_EQ(amara->m_clubNews->TakeLostClub(), "ben's club");
+  EXPECT_EQ(amara->m_clubNews->TakeLostClub(), "");
+}
