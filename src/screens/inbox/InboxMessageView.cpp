@@ -1,7 +1,9 @@
 #include "screens/inbox/InboxMessageView.h"
 
+#include "accounts/inbox/MessageData.h"
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
+#include "screens/base/LMCasualViewController.h"
 
 COMPONENT_FIELDS(InboxMessageView, m_inboxItemTemplate, m_rewardItemTemplate, m_list, m_messageDisplay,
                  m_noMessageDisplay)
@@ -64,6 +66,9 @@ void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<I
   } else {
     m_game->m_messageRewards->Open(*message, onPaid);
   }
+  if (message->msgData.type == ClubInviteMessageData::dataType)
+    GetObject().GetInParents<LMCasualViewController>()->LeaveFor(
+        Scenes::UserProfile, {}, SceneParameters{{LumoraGame::PARAM_PROFILE_TAB, std::string("Club")}});
 }
 
 void InboxMessageView::ShowWhetherEmpty() {

@@ -14,14 +14,16 @@
 COMPONENT_FIELDS(LeaderboardEntry, m_RankingText, m_NameText, m_CoinsText, m_medal, m_medals, m_ProfileImage,
                  m_DauberImage)
 
-void LeaderboardEntry::Setup(const LeaderboardEntity* leader) {
+void LeaderboardEntry::Setup(const LeaderboardEntity* leader, bool hasScore) {
   m_entityId = leader ? leader->entityId.value_or("") : "";
   const int rank = leader ? leader->rank : 0;
   const bool hasMedal = m_medal && rank > 0 && rank <= int(m_medals.size());
   if (m_medal) m_medal->GetObject().SetActive(hasMedal);
   if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(rank - 1)]);
-  m_RankingText->SetText(rank > 0 && !hasMedal ? TextHelper::AddThousandsSeperators(rank) : "", false);
-  m_CoinsText->SetText(leader ? TextHelper::AddThousandsSeperators(leader->score) : "", false);
+  if (m_RankingText)
+    m_RankingText->SetText(rank > 0 && !hasMedal ? TextHelper::AddThousandsSeperators(rank) : "", false);
+  if (m_CoinsText)
+    m_CoinsText->SetText(leader && hasScore ? TextHelper::AddThousandsSeperators(leader->score) : "", false);
   m_NameText->SetText(leader ? "Guest" : "Play a game first!", true);
   m_ProfileImage->GetObject().SetActive(false);
   if (!m_DauberImage) return;

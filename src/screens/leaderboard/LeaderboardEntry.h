@@ -10,7 +10,10 @@ struct FacebookUserData;
 class LeaderboardEntry : public engine::Component {
   COMPONENT(LeaderboardEntry, engine::Component)
  public:
-  void Setup(const LeaderboardEntity* leader);  // none: says that nobody has played yet
+  // None: says that nobody has played yet.
+  void Setup(const LeaderboardEntity* leader, bool hasScore = true);
+
+  const std::string& GetName() const { return m_NameText->GetText(); }
 
   // The player himself, who has played and won nothing there so far. None before his first round.
   static std::optional<LeaderboardEntity> GetSelfWithoutWin();
@@ -23,7 +26,8 @@ class LeaderboardEntry : public engine::Component {
   void ShowSelf();
   void ShowPerson(const std::string& facebookId, const FacebookUserData& person);
 
-  engine::Linked<LMText> m_RankingText, m_NameText, m_CoinsText;
+  engine::Linked<LMText> m_NameText;
+  engine::Handle<LMText> m_RankingText, m_CoinsText;
   engine::Handle<engine::Image> m_medal;  // in place of the number, for the first ranks
   std::vector<engine::Sprite> m_medals;
   engine::Linked<engine::Image> m_ProfileImage;

@@ -11,8 +11,11 @@ void UserProfileSceneController::OnSceneLoaded() {
   const std::string before = settings.GetText("last_sceneview");
   settings.SetText("last_sceneview", LumoraGame::GetSceneName(Scenes::UserProfile));
   LMCasualSceneController::OnSceneLoaded();
-  if (auto* controller = dynamic_cast<UserProfileViewController*>(m_uiController.Get()))
-    controller->SetPreviousScene(before);
+  auto* controller = dynamic_cast<UserProfileViewController*>(m_uiController.Get());
+  if (!controller) return;
+  controller->SetPreviousScene(before);
+  if (!m_parameters || !m_parameters->contains(LumoraGame::PARAM_PROFILE_TAB)) return;
+  controller->ShowPage(std::any_cast<std::string>(m_parameters->at(LumoraGame::PARAM_PROFILE_TAB)));
 }
 
 void UserProfileSceneController::OnBackKey() {

@@ -1,17 +1,20 @@
 #include "screens/profile/UserProfileView.h"
 
+#include "bonuses/club/ClubNews.h"
+#include "competition/clubs/ClubIcons.h"
 #include "core/LumoraGame.h"
 #include "refdata/Features.h"
 #include "screens/daubers/DauberEquipPopup.h"
 #include "screens/profile/UserProfileViewController.h"
 
-COMPONENT_FIELDS(UserProfileView, m_statsTab, m_dauberTab, m_friendTab, m_statsView, m_dauberView, m_friendsView)
+COMPONENT_FIELDS(UserProfileView, m_statsTab, m_dauberTab, m_friendTab, m_clubTab, m_statsView, m_dauberView,
+                 m_friendsView, m_clubView, m_clubBadge)
 
 void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& controller) {
   m_game = &game;
   m_userProfileViewController = &controller;
   RefreshProfileBadge();
-  const bool hasPrize = HUDMenuView::HasNewProfileStuff;
+  const bool hasPrize = game.m_dauberSets->IsSetPrizeAvailable();
   m_statsView->Setup(game);
   RegisterPanel("Profile", m_statsView.Get(), m_statsTab.Get(), !hasPrize);
   m_dauberView->Setup(
@@ -20,10 +23,16 @@ void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& control
   RegisterPanel("Dauber", m_dauberView.Get(), m_dauberTab.Get(), hasPrize);
   m_friendsView->Setup(game, engine::Bind(&controller, [&controller] { controller.OnConnected(); }));
   RegisterPanel("Friends", m_friendsView.Get(), m_friendTab.Get(), false);
+  if (game.m_clubIcons->GetAllClubIcons().empty()) return;  // the tables have no clubs
+  m_clubView->Setup(game, engine::Bind(&controller, [&controller] { controller.OnInventoryChanged(); }),
+                    engine::Bind(&controller, [&controller] { controller.GoToLeague(); }));
+  RegisterPanel("Club", m_clubView.Get(), m_clubTab.Get(), false);
 }
 
 void UserProfileView::RefreshProfileBadge() {
-  HUDMenuView::HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
+  const bool hasClubNews = m_game->m_clubNews->HasNews();
+  m_clubBadge->SetBadge(hasClubNews, "!");
+  HUDMenuView::HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable() || hasClubNews;
 }
 
 void UserProfileView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {

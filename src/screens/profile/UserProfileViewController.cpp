@@ -15,7 +15,8 @@ void UserProfileViewController::Initialize(CasualSceneController& parentControll
 }
 
 void UserProfileViewController::OnMenuBack() {
-  if (m_profileView->CloseDauberSet()) {  // only one step: the way out of the profile is still to come
+  if (m_profileView->CloseDauberSet() ||
+      m_profileView->CloseClubInvitations()) {  // only one step: the way out of the profile is still to come
     if (m_HUDMenuView) m_HUDMenuView->ShowBackButton(engine::Bind(this, [this] { OnMenuBack(); }));
     return;
   }
@@ -34,6 +35,8 @@ void UserProfileViewController::OnInventoryChanged() {
   m_profileView->RefreshProfileBadge();
   if (m_HUDMenuView) m_HUDMenuView->RefreshInventoryData();
 }
+
+void UserProfileViewController::GoToLeague() { LeaveFor(Scenes::League); }
 
 void UserProfileViewController::OnConnected() {
   m_profileView->ShowPlayer();

@@ -8,9 +8,11 @@ class UserProfileViewController : public LMCasualViewController {
  public:
   void Initialize(CasualSceneController& parentController) override;
   void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
+  void ShowPage(const std::string& name) { m_profileView->SwitchPanel(name); }
   void OnMenuBack();                                    // to all sets, or to where the player came from
   void OnDauberSelected(const std::string& dauberRef);  // puts it to use
   void OnInventoryChanged();
+  void GoToLeague();
   void OnConnected();  // the player has a name and a face
 
  private:

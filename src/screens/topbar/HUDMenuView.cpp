@@ -4,6 +4,7 @@
 
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/FacebookGraph.h"
+#include "bonuses/club/ClubNews.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/daubers/DauberSets.h"
@@ -52,7 +53,8 @@ void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAud
   SetAlpha(m_SpinningCoin, 0);
   LoadPortrait();
   SetMenuContent(menuContent ? menuContent : m_defaultMenuContainer);
-  if (!HasNewProfileStuff && m_game) HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
+  if (!HasNewProfileStuff && m_game)
+    HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable() || m_game->m_clubNews->HasNews();
   RefreshUI();
 }
 

@@ -10,3 +10,4 @@
 
 // The English text is its own reference in the table, and stands for what it lacks.
 std::string Translate(const std::string& text, std::initializer_list<std::string_view> values = {});
+std::string TranslateRank(int rank);  // "1st", "12th"

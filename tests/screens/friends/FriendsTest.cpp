@@ -1,15 +1,10 @@
 // Two players with a device each, at the same services: what one does on the page of his friends, the other one finds.
 #include <gmock/gmock.h>
 
-#include "accounts/login/VexoAuth.h"
-#include "accounts/social/CasualFacebook.h"
-#include "bonuses/gifts/MailGame.h"
-#include "core/scenes/CasualSceneManager.h"
-#include "engine/platform/WebFetch.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
-#include "kit/Tap.h"
 #include "screens/friends/FriendList.h"
+#include "screens/friends/Phone.h"
 #include "ui/popups/PopupView.h"
 
 using services::Trouble;
@@ -17,59 +12,14 @@ using testing::HasSubstr;
 
 namespace {
 
-class FriendLumora : public MailLumora {
-  COMPONENT_HERE(FriendLumora, MailLumora)
- public:
-  bool IsFacebookConnected() override { return CasualGame::IsFacebookConnected(); }
-  std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
-    auto environment = std::make_shared<CasualEnvironment>(*MailLumora::CreateEnvironment());
-    environment->authServiceURL = server->Url("/auth");
-    environment->socialNetworkURL = server->Url("/social");
-    return environment;
-  }
-};
+using FriendLumora = ConnectedLumora<MailLumora>;
 
-struct Player {
-  const char *id, *person, *name;
-};
-constexpr Player kAmara{"amara", "100200300400500", "Fern F."}, kBen{"ben", "100200300400501", "Olly O."};
-
-class Phone : public MailGameOf<FriendLumora> {
+class Phone : public PhoneOf<FriendLumora> {
  public:
-  Phone(services::Server& server, const Player& player) : MailGameOf(server, player.id), m_server(server) {
-    Order("/control/social", fmt::format(R"({{"person": "{}"}})", player.person));
-    game->m_authenticator->Login({});
-    engine::Input::Get().Reset();
-    engine::AddDrawing(world);
-    engine::AddInput(world);
-    Settle();
-    game->m_sceneManager->LoadScene("UserProfile");
-    Settle();
-    Tap("FriendTab");
-  }
+  Phone(services::Server& server, const Player& player) : PhoneOf(server, player, "FriendTab") {}
   void Connect() {
     Tap("Alone/Connect");
     WaitFor([&] { return Find("Cards/Friend"); });
-  }
-
-  void Order(const std::string& path, const std::string& body) { Fetch(path, body, {{"Lumora-Control", "1"}}); }
-  std::string Fetch(const std::string& path, std::optional<std::string> body = {},
-                    engine::OrderedMap<std::string, std::string> headers = {}) {
-    engine::WebFetch fetch({m_server.Url(path), std::move(body), std::move(headers)});
-    while (!fetch.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    return fetch.Body();
-  }
-  template <class Condition>
-  void WaitFor(Condition condition) {
-    while (!condition()) Settle();
-  }
-
-  engine::Object* Find(const std::string& path) { return FindInSight(world, path); }
-  std::string Text(const std::string& path) { return TextInSight(world, path); }
-  void Tap(const std::string& path) { Tap(*Find(path)); }
-  void Tap(const engine::Object& object) {
-    ::Tap(object, [this] { world.Step(0.02f); });
-    Settle();
   }
   // What can be pressed or read below a friend's name: "Send", "Sent" or nothing.
   std::string GiftFor(const Player& player) {
@@ -82,9 +32,6 @@ class Phone : public MailGameOf<FriendLumora> {
     return Find("Known/List")->Get<FriendList>()->Find(player.person)->GetObject();
   }
   void Send(const Player& player) { Tap(*engine::FindInScope(CardOf(player), "Send")); }
-
- private:
-  services::Server& m_server;
 };
 
 class FriendsTest : public ServicesTest {

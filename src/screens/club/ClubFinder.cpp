@@ -1,0 +1,175 @@
+#include "screens/club/ClubFinder.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+#include "accounts/social/FacebookGraph.h"
+#include "analytics/UserAnalyticsController.h"
+#include "competition/clubs/ClubIcons.h"
+#include "core/JSONHelper.h"
+#include "core/LumoraGame.h"
+#include "economy/inventory/InventoryController.h"
+#include "engine/platform/Settings.h"
+#include "screens/club/ClubPopups.h"
+#include "ui/texts/OthersWords.h"
+#include "ui/texts/Translate.h"
+#include "ui/views/CasualViewController.h"
+#include "ui/widgets/Picture.h"
+
+COMPONENT_FIELDS(FoundClub, m_sign, m_name, m_count, m_lock, m_asked, m_join)
+COMPONENT_FIELDS(ClubFinder, m_search, m_clubs, m_clubTemplate, m_nothing, m_invitation, m_benefits, m_inviteSign,
+                 m_inviteName, m_inviteWords, m_ownSign, m_ownName, m_create)
+
+using Code = ClubResponseCode;
+
+static constexpr const char* kAsked = "clubs_asked";
+static constexpr int kMostClubs = 30;
+
+void FoundClub::Setup(Club& club, bool isAsked, std::function<void()> onJoin) {
+  m_onJoin = std::move(onJoin);
+  ShowPicture(m_sign, club.GetIconSpritePath());
+  ShowOthersWords(*m_name, club.Name());
+  m_count->SetText(fmt::format("{}/{}", club.CurrentMemberCount(), club.MaxMemberCount()), false);
+  const bool isFull = club.CurrentMemberCount() >= club.MaxMemberCount();
+  m_lock->SetActive(club.IsPrivate());
+  m_asked->SetActive(isAsked);
+  m_join->GetObject().SetActive(!isAsked && !isFull);
+  m_join->SetText(club.IsPrivate() ? "Ask" : "Join", true);
+}
+
+void FoundClub::OnJoinClicked() {
+  m_join->SetInteractable(false);
+  m_onJoin();
+}
+
+void ClubFinder::Setup(LumoraGame& game, std::function<void()> onClubChanged) {
+  m_game = &game;
+  m_onClubChanged = std::move(onClubChanged);
+  m_signs.Setup(*m_ownSign, 1, "");
+}
+
+CasualViewController* ClubFinder::Controller() const { return GetObject().GetInParents<CasualViewController>(); }
+
+// ---------- clubs to join
+
+void ClubFinder::ShowClubs() {
+  AskForInvitations();
+  OnSearchClicked();
+}
+
+void ClubFinder::OnSearchClicked() {
+  const auto show = engine::Bind(this, [this, question = ++m_question](Code code, const Clubs& clubs) {
+    if (question != m_question) return;
+    if (code != Code::OK) return SayWhatWasRefused(*Controller(), code);
+    ShowList(clubs);
+  });
+  const std::string name = m_search->GetText();
+  if (name.empty()) {
+    m_game->m_clubs->ClubRecommend({.limit = kMostClubs}, show);
+  } else {
+    m_game->m_clubs->ClubSearchByName(name, kMostClubs, show);
+  }
+}
+
+void ClubFinder::ShowList(const Clubs& clubs) {
+  m_found = clubs;
+  for (auto* row : m_clubs->GetAllInChildren<FoundClub>()) row->GetObject().Destroy();
+  m_nothing->SetActive(clubs.empty());
+  const auto asked = ReadAsked();
+  for (auto& club : clubs)
+    engine::Object::Copy(*m_clubTemplate, m_clubs.Get())
+        ->Get<FoundClub>()
+        ->Setup(*club, std::ranges::count(asked, club->ClubID()) > 0, engine::Bind(this, [this, club] { Join(club); }));
+}
+
+void ClubFinder::Join(const std::shared_ptr<Club>& club) {
+  m_game->m_clubs->JoinClub(club->ClubID(), m_game->GetScoreboardUserData(),
+                            engine::Bind(this, [this, club](Code code) {
+                              const bool isWaiting = club->IsPrivate() && !m_game->m_clubs->GetClub();
+                              if (isWaiting && (code == Code::OK || code == Code::OpenRequestInProgress)) {
+                                auto asked = ReadAsked();
+                                asked.push_back(club->ClubID());
+                                WriteAsked(asked);
+                                return ShowList(m_found);
+                              }
+                              OnAnswer(code);
+                            }));
+}
+
+void ClubFinder::OnAnswer(Code code) {
+  if (m_game->m_clubs->GetClub()) return m_onClubChanged();
+  if (code != Code::OK) SayWhatWasRefused(*Controller(), code);
+  ShowClubs();
+}
+
+std::vector<std::string> ClubFinder::ReadAsked() const {
+  return JSONHelper::Parse<std::vector<std::string>>(engine::DeviceSettings().GetText(kAsked, "[]"));
+}
+void ClubFinder::WriteAsked(const std::vector<std::string>& clubs) const {
+  engine::DeviceSettings().SetText(kAsked, engine::ToJson(clubs));
+}
+
+// ---------- invitations
+
+void ClubFinder::AskForInvitations() {
+  ShowInvitation();
+  m_game->m_clubs->QueryClubInvites(engine::Bind(this, [this](Code, const std::optional<ClubInvitesResponse>& reply) {
+    if (reply) m_invites = reply->invites;
+    ShowInvitation();
+  }));
+  m_game->m_clubs->QueryClubApplications(
+      engine::Bind(this, [this](Code code, const std::optional<ClubJoinsResponse>& reply) {
+        if (code != Code::OK || !reply || !reply->requests.empty() || ReadAsked().empty()) return;
+        WriteAsked({});  // all of them have said no, or nothing
+        ShowList(m_found);
+      }));
+}
+
+void ClubFinder::ShowInvitation() {
+  m_invitation->SetActive(!m_invites.empty());
+  m_benefits->SetActive(m_invites.empty());
+  if (m_invites.empty()) return;
+  const auto& invite = m_invites.front();
+  const auto icon = m_game->m_clubIcons->Get(invite.club.icon);
+  ShowPicture(m_inviteSign, icon ? icon->GetIconImagePath() : "clubs/duck");
+  ShowOthersWords(*m_inviteName, invite.club.name);
+  m_inviteWords->SetText(Translate("{0} invites you!", {Translate("Guest")}), false);
+  const auto showName = [this, inviter = invite.inviterId](bool success, const auto& profiles) {
+    const auto found = profiles.find(inviter);
+    if (!success || found == profiles.end() || m_invites.empty() || m_invites.front().inviterId != inviter) return;
+    const auto& profile = found->second.userData;
+    const FacebookUserData person{.m_firstName = profile.GetValue("fb_first_name", ""),
+                                  .m_lastName = profile.GetValue("fb_last_name", "")};
+    if (!person.m_firstName.empty())
+      ShowOthersWords(*m_inviteWords, Translate("{0} invites you!", {person.ShortName(".")}));
+  };
+  m_game->m_userAnalyticsController->QueryUserProfile({invite.inviterId}, engine::Bind(this, showName));
+}
+
+void ClubFinder::AnswerInvitation(bool accept) {
+  if (m_invites.empty()) return;
+  const std::string id = m_invites.front().id;
+  m_invites.erase(m_invites.begin());
+  ShowInvitation();
+  m_game->m_clubs->RespondToClubInvite(
+      id, accept, m_game->GetScoreboardUserData(), engine::Bind(this, [this, accept](Code code, const std::string&) {
+        if (!accept) return;
+        if (code != Code::OK) return OnAnswer(code);
+        m_game->m_clubs->QueryUserClub(engine::Bind(this, [this](Code found, const auto&) { OnAnswer(found); }));
+      }));
+}
+
+// ---------- a club of his own
+
+void ClubFinder::OnCreateClicked() {
+  if (m_ownName->GetText().empty()) return SayWhatWasRefused(*Controller(), Code::ProfanityCheckFailed);
+  m_create->SetInteractable(false);
+  ClubData settings;
+  settings.name = m_ownName->GetText();
+  settings.icon = m_signs.GetReference();
+  m_game->m_clubs->CreateClub(settings, m_game->GetScoreboardUserData(),
+                              engine::Bind(this, [this](Code code, const auto&) {
+                                m_create->SetInteractable(true);
+                                OnAnswer(code);
+                              }));
+}

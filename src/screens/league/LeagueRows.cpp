@@ -1,0 +1,46 @@
+#include "screens/league/LeagueRows.h"
+
+#include "competition/clubs/ClubIcons.h"
+#include "competition/clubs/ClubScoreboardData.h"
+#include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
+#include "ui/texts/OthersWords.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/texts/Translate.h"
+#include "ui/widgets/Picture.h"
+
+COMPONENT_FIELDS(DivisionRow, m_emblem, m_name)
+COMPONENT_FIELDS(RivalRow, m_rank, m_name, m_points, m_medal, m_sign, m_medals, m_prizes, m_icons, m_amounts)
+
+// Only a sign that clubs can have is shown, whatever somebody has posted.
+ClubLook ClubLook::Of(const RankedEntity& club) {
+  ClubScoreboardData data{.m_clubName = Translate("Club"), .m_dauberIconPath = ""};
+  if (!club.Data.value_or("").empty()) data.Deserialize(*club.Data);
+  const auto& icons = *CasualGame::Get()->m_clubIcons;
+  const auto sign = icons.GetFromImage(data.m_dauberIconPath), fallback = icons.Get("Duck");
+  return {data.m_clubName, sign ? sign->GetIconImagePath() : fallback ? fallback->GetIconImagePath() : ""};
+}
+
+void DivisionRow::Setup(const League::Division& division) {
+  ShowPicture(m_emblem, division.m_divisionData->iconImagePath);
+  m_name->SetText(division.m_divisionData->displayName, true);
+}
+
+void RivalRow::Setup(const RankedEntity& club, const std::optional<RewardGroup>& prize) {
+  const bool hasMedal = club.Rank > 0 && club.Rank <= int(m_medals.size());
+  m_medal->GetObject().SetActive(hasMedal);
+  if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(club.Rank - 1)]);
+  m_rank->SetText(club.Rank > 0 && !hasMedal ? std::to_string(club.Rank) : "", false);
+  const ClubLook look = ClubLook::Of(club);
+  ShowPicture(m_sign, look.sign);
+  ShowOthersWords(*m_name, look.name);
+  m_points->SetText(TextHelper::AddThousandsSeperators(club.Score), false);
+  const auto rewards = prize ? prize->GetRewards() : std::vector<Reward>();
+  for (std::size_t i = 0; i < m_prizes.size() && i < m_icons.size() && i < m_amounts.size(); ++i) {
+    const bool isThere = i < rewards.size() && rewards[i].GetQuantity() > 0;
+    m_prizes[i]->SetActive(isThere);
+    if (!isThere) continue;
+    ShowPicture(m_icons[i], CasualGame::Get()->m_items->Get(rewards[i].ItemName)->SmallImage());
+    m_amounts[i]->SetText(TextHelper::AddThousandsSeperators(rewards[i].GetQuantity()), false);
+  }
+}

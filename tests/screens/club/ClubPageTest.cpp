@@ -1,0 +1,194 @@
+// Four players with a device each and one club: what one does on its page, the others find.
+#include <gmock/gmock.h>
+
+#include "bonuses/club/ClubPoints.h"
+#include "engine/ui/TextInput.h"
+#include "events/leagues/LeagueGame.h"
+#include "kit/CapturedLog.h"
+#include "kit/ServicesTest.h"
+#include "screens/club/ClubFinder.h"
+#include "screens/club/ClubRows.h"
+#include "screens/friends/Phone.h"
+#include "services/RegularClubs.h"
+#include "ui/popups/PopupView.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr Player kCleo{"cleo", "100200300400502", "Pia P."}, kDora{"dora", "100200300400503", "Ravi R."};
+
+class Phone : public PhoneOf<ConnectedLumora<LeagueLumora>> {
+ public:
+  Phone(services::Server& server, const Player& player) : PhoneOf(server, player, "ClubTab") {}
+  void Write(const std::string& path, const std::string& text) { Write(*Find(path), text); }
+  static void Write(const engine::Object& field, const std::string& text) {
+    field.Get<engine::TextInput>()->SetText(text);
+  }
+  static engine::Object& OfPopup(const std::string& path) {
+    return *engine::FindInScope(PopupView::GetFrontMostPopup()->GetObject(), path);
+  }
+  void Found(const std::string& name) {
+    Write("Own/Name", name);
+    Tap("Own/Create");
+  }
+  void Search(const std::string& name) {
+    Write("Finder/Name", name);
+    Tap("Finder/Search");
+  }
+  std::string Message() {
+    auto* popup = PopupView::GetFrontMostPopup();
+    auto* text = popup ? engine::FindInScope(popup->GetObject(), "Message") : nullptr;
+    return text ? text->Get<engine::Text>()->GetText() : "";
+  }
+  void Close() {
+    PopupView::GetFrontMostPopup()->ClosePopup();
+    Settle();
+  }
+  template <class Row>
+  std::vector<Row*> Rows() {
+    std::vector<Row*> rows;
+    for (engine::Object* object : world.GetAllObjects())
+      if (Row* row = object->IsRunning() ? object->Get<Row>() : nullptr) rows.push_back(row);
+    return rows;
+  }
+  std::vector<std::string> Names() {
+    std::vector<std::string> names;
+    for (auto* row : Rows<ClubMember>()) names.push_back(row->GetEntry()->GetName());
+    return names;
+  }
+};
+
+class ClubPageTest : public ServicesTest {
+ protected:
+  CapturedLog m_log;
+};
+
+}  // namespace
+
+TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
+  {
+    Phone dora(m_server, kDora);  // from now on the services know who she is
+    dora.Tap("FriendTab");
+    dora.Tap("Alone/Connect");
+    dora.WaitFor([&] { return dora.Find("Cards/Friend"); });
+  }
+  {
+    Phone amara(m_server, kAmara);
+    amara.Found("  Sunny Ducks of the Silver Lake ");
+    EXPECT_EQ(amara.Text("Head/Name"), "Sunny Ducks of the S") << "as much as a row can show";
+    amara.Tap("Head/Settings");
+    amara.Write(amara.OfPopup("Words"), "We play every evening!");
+    amara.Tap(amara.OfPopup("Private/Switch"));
+    amara.Tap(amara.OfPopup("Save"));
+    EXPECT_EQ(amara.Text("Head/Words"), "We play every evening!");
+  }
+  for (const auto& player : {kBen, kCleo}) {
+    Phone phone(m_server, player);
+    phone.Found("sunny ducks of the s");
+    EXPECT_EQ(phone.Message(), "There is a club of that name already.");
+    phone.Close();
+    phone.Search("ducks");
+    ASSERT_EQ(phone.Rows<FoundClub>().size(), 1u);
+    phone.Tap("Found/Join");
+    EXPECT_TRUE(phone.Find("Found/Asked"));
+  }
+  {
+    Phone amara(m_server, kAmara);
+    ASSERT_EQ(amara.Rows<ClubAsker>().size(), 2u);
+    amara.Tap("Asker/Yes");
+    ASSERT_EQ(amara.Rows<ClubAsker>().size(), 1u);
+    amara.Tap("Asker/No");
+    EXPECT_EQ(amara.Rows<ClubAsker>().size(), 0u);
+    amara->m_clubs->GetClub()->InviteUser(kDora.person, {});
+    amara->m_clubs->SendInboxClubInvites({kDora.person}, "Club Invitation", "", {});
+    amara.Settle();
+  }
+  {
+    Phone dora(m_server, kDora);
+    EXPECT_EQ(dora->m_platformInbox->GetUnreadMessages().size(), 1u);
+    EXPECT_EQ(dora.Text("Finder/Invitation/Name"), "Sunny Ducks of the S");
+    dora.Tap("Finder/Invitation/Join");
+    EXPECT_EQ(dora.Rows<ClubMember>().size(), 3u);
+  }
+  Phone cleo(m_server, kCleo);
+  EXPECT_FALSE(cleo->m_clubs->GetClub());
+  EXPECT_FALSE(cleo.Find("Found/Asked")) << "she may ask again";
+  EXPECT_TRUE(cleo.Find("Found/Join"));
+}
+
+TEST_F(ClubPageTest, TellsWhoeverWasRemoved) {
+  {
+    Phone amara(m_server, kAmara);
+    amara.Found("Sunny Ducks");
+  }
+  {
+    Phone ben(m_server, kBen);
+    ben.Tap("Found/Join");
+    ben->m_clubPoints->Add(50);
+    ben.Settle();
+    ben.Tap("FriendTab");
+    ben.Tap("ClubTab");
+    EXPECT_EQ(ben.Text("League/Place"), "1st");
+  }
+  {
+    Phone amara(m_server, kAmara);
+    ASSERT_EQ(amara.Rows<ClubMember>().size(), 2u);
+    amara.Tap("Member/Ground");
+    amara.Tap(amara.OfPopup("Remove"));
+    EXPECT_EQ(amara.Rows<ClubMember>().size(), 1u);
+  }
+  {
+    Phone ben(m_server, kBen);
+    EXPECT_EQ(ben.Message(), "You are no longer in Sunny Ducks.");
+    ben.Close();
+    EXPECT_TRUE(ben.Find("Found/Join"));
+  }
+  Phone amara(m_server, kAmara);
+  amara.Tap("Head/Settings");
+  amara.Tap(amara.OfPopup("Leave"));
+  amara.Tap(amara.OfPopup("Ok"));
+  EXPECT_TRUE(amara.Find("Own/Create")) << "the last one closes the club";
+}
+
+TEST_F(ClubPageTest, FindsCompanyAmongTheRegulars) {
+  services::FoundClubsOfRegulars(m_server);
+  {
+    Phone amara(m_server, kAmara);
+    EXPECT_EQ(amara.Rows<FoundClub>().size(), 7u);
+    amara.Search("moon");
+    amara.Tap("Found/Join");
+    EXPECT_TRUE(amara.Find("Found/Asked"));
+  }
+  m_server.SetTime(m_server.Time() + 60);
+  {
+    Phone amara(m_server, kAmara);
+    EXPECT_EQ(amara.Text("Head/Name"), "Moon Pack") << "they have thought about it";
+    EXPECT_EQ(amara.Rows<ClubMember>().size(), 4u);
+    EXPECT_NE(amara.Text("League/Place"), "-");
+  }
+  Phone ben(m_server, kBen);
+  ben.Found("Sunny Ducks");
+  EXPECT_EQ(ben.Rows<ClubAsker>().size(), 1u) << "somebody looks for a club";
+  ben.Tap("Asker/Yes");
+  EXPECT_EQ(ben.Rows<ClubMember>().size(), 2u);
+}
+
+TEST_F(ClubPageTest, PaysTheBonusOnceADay) {
+  Phone amara(m_server, kAmara);
+  amara.Found("Sunny Ducks");
+  const int before = amara.Owned("tokens");
+  amara.Tap("Bonus/Collect");
+  EXPECT_EQ(amara.Owned("tokens"), before + 2);
+  EXPECT_TRUE(amara.Find("Later/Time"));
+  EXPECT_FALSE(amara.Find("Bonus/Collect"));
+}
+
+TEST_F(ClubPageTest, OffersToTryAgain) {
+  m_server.Disturb(services::Trouble::Fail, "/club", 1000);
+  Phone amara(m_server, kAmara);
+  EXPECT_TRUE(amara.Find("Retry/Again"));
+  m_server.Calm();
+  amara.Tap("Retry/Again");
+  EXPECT_TRUE(amara.Find("Own/Create"));
+}
