@@ -5,6 +5,8 @@
 
 COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount)
 
+static constexpr float kSmallAmount = 64;  // of several
+
 BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Object* parent,
                                  const std::vector<BoughtThing>& things, Done okCallback) {
   auto* popup = PopupView::Create<BoughtPopup>("BoughtPopupTemplate", controller, parent);
@@ -13,7 +15,9 @@ BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Objec
     auto* picture = engine::Object::Copy(*popup->m_picture, popup->m_picture->GetParent());
     ShowPicture(picture->Get<engine::Image>(), thing.picture);
     auto* amount = engine::Object::Copy(*popup->m_amount, popup->m_amount->GetParent());
-    amount->GetInChildren<LMText>()->SetText(TextHelper::AddThousandsSeperators(thing.amount), false);
+    auto* number = amount->GetInChildren<LMText>();
+    number->SetText(TextHelper::AddThousandsSeperators(thing.amount), false);
+    if (things.size() > 1) number->SetSize(kSmallAmount);
     auto* icon = amount->GetInChildren<engine::Image>();
     icon->GetObject().SetActive(things.size() == 1 && !thing.icon.empty());
     if (icon->GetObject().IsActive()) ShowPicture(icon, thing.icon);

@@ -64,6 +64,7 @@ void LMFiftyFiftyView::Setup(BonusRoundLogic& logic) {
   m_BonusGameMultiplier->SetText(multiplier, false);
   m_BonusGameMultiplier->GetObject().GetParent()->SetActive(config.m_rewardMultiplier > 1);
   m_AnimatedMultiplierValue->SetText(multiplier, false);
+  m_AnimatedMultiplierValue->GetObject().SetActive(config.m_rewardMultiplier > 1);
   m_wheel->SetupFiftyFiftyWheel(config.m_values, game->audioController);
   ShowPicture(m_CharacterArt, game->m_gameLogicConfig->m_stage->m_assets->stageIntroAssetPath);
   UpdatePayout(false);

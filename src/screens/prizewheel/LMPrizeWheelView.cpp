@@ -59,6 +59,7 @@ void LMPrizeWheelView::Setup(BonusRoundLogic& logic, const std::vector<WeightedV
   const std::string multiplier = fmt::format("x{}", logic.GetConfig().m_rewardMultiplier);
   m_multiplierText->SetText(multiplier, false);
   m_AnimatedMultiplierValue->SetText(multiplier, false);
+  m_AnimatedMultiplierValue->GetObject().SetActive(logic.GetConfig().m_rewardMultiplier > 1);
   const auto game = LumoraGame::Get();
   ShowPicture(m_CharacterArt, game->m_gameLogicConfig->m_stage->m_assets->stageIntroAssetPath);
   m_wheelView->SetupPrizeWheel(prizes, game->audioController);
