@@ -1,8 +1,7 @@
 #include "screens/bonuses/TimedBonusView.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/Log.h"
+#include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
 
 COMPONENT_FIELDS(TimedBonusView, m_collectText, m_nextBonusTimerText, m_nextBonusAmountText, m_claimButton,
@@ -47,8 +46,8 @@ void TimedBonusView::OnFrame(float) {
   if (!m_isTicking || !m_hourlyBonus) return;
   if (!m_hourlyBonus->IsAvailable()) return m_nextBonusTimerText->SetText("Offline", true);
   if (m_hourlyBonus->IsAvailableToCollect()) return Refresh();
-  const int left = m_hourlyBonus->GetSecondsUntilNextBonus();
-  m_nextBonusTimerText->SetText(fmt::format("{:02}:{:02}:{:02}", left / 3600 % 24, left / 60 % 60, left % 60), false);
+  const auto left = engine::TimeSpan::Seconds(m_hourlyBonus->GetSecondsUntilNextBonus());
+  m_nextBonusTimerText->SetText(CountDownTimer::FormatTime(left), false);
 }
 
 void TimedBonusView::OnHourlyBonusButtonClicked() {

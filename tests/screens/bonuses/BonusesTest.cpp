@@ -94,7 +94,7 @@ TEST_F(BonusesTest, LightABallWithEachClaimAndBeginAnewAfterAFullRow) {
     game.Tap("Claim/Button");
     Wait(1803);
     game.Pass(0.1f);
-    EXPECT_THAT(game.Text("Claim/Button/Timer"), testing::StartsWith("00:29:5"));
+    EXPECT_THAT(game.Text("Claim/Button/Timer"), testing::StartsWith("29m 5"));
     Wait(1800);
     game.Pass(0.1f);
   }
