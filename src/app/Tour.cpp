@@ -1,5 +1,6 @@
 #include "app/Tour.h"
 
+#include <cstdio>
 #include <netinet/in.h>
 #include <string>
 #include <sys/socket.h>
@@ -65,10 +66,10 @@ void SettleIn() {
 struct Stop {
   std::string scene;
   std::string object;         // is there once the screen is ready
-  float seconds;              // that everything on it may take to arrive
+  float seconds;              // of the game's time that everything on it may take to arrive
   std::string picture;        // what the screen is called
   std::string tap;            // the way on
-  float speed = 1;            // of the game's time until the screen comes: nobody wants to sit through a whole round
+  float speed = 1;            // of the game's time until then: nobody wants to sit through a whole round
   bool isFirstVisit = false;  // comes only now and then, and at once
   bool isClear = false;       // what opens over it by itself is closed before its picture
   void (*arrive)() = nullptr;
@@ -86,7 +87,7 @@ const Stop kStops[]{
     {"Inbox", "TopBar/Back", 1, "", "TopBar/Back"},
     {"Lobby", kStage, 1.8f, "lobby", "Event/Button", 1, false, true},
     {"CollectionEvent", "Add", 2, "", "Add"},
-    {"CollectionEvent", "Add", 2, "event", "TopBar/Back", 1, false, true},
+    {"CollectionEvent", "Add", 3, "event", "TopBar/Back", 1, false, true},
     {"Lobby", kStage, 2, "", "Bottom/Boxes"},
     {"Lobby", "Box/Pull", 1, "", "Box/Pull"},
     {"Lobby", "Opening/Hand", 0.5f, "", "Opening"},
@@ -98,7 +99,7 @@ const Stop kStops[]{
     {"GameSetup", "Window/Panel/Caption", 0, "help", "Window/Panel/Close", 1, true},
     {"GameSetup", "Setup", 1, "", "Cards/Auto"},
     {"GameSetup", "Setup", 1, "setup", "Start/Play"},
-    {"Game", "Cards", 40, "round", ""},
+    {"Game", "Cards", 43, "round", "", 4},
     {"GameSummary", "Scene", 9, "summary", "", 8},
 };
 // A round may lead into one of these before its summary.
@@ -128,9 +129,14 @@ TourHome::TourHome(const std::filesystem::path& pictures) : m_folder(std::filesy
   std::filesystem::create_directories(m_folder);
   setenv("LUMORA_HOME", m_folder.c_str(), true);  // for the services, too
   setenv("LUMORA_SERVICES", FindFreeAddress().c_str(), false);
+  m_log = std::fopen((pictures / "log.txt").c_str(), "w");
+  if (m_log)
+    engine::SetLogSink([log = m_log](const engine::LogLine& line) { std::fprintf(log, "%s\n", line.text.c_str()); });
 }
 
 TourHome::~TourHome() {
+  engine::SetLogSink({});
+  if (m_log) std::fclose(m_log);
   std::error_code ignored;
   std::filesystem::remove_all(m_folder, ignored);
 }
@@ -152,11 +158,14 @@ bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
         if (IsThere(loop, game)) engine::Tap(loop, game.tap);
       return IsThere(loop, stop);
     });
-    loop.GetWorld().SetTimeScale(1);
-    if (!IsThere(loop, stop))
-      return engine::LogError("The screen {} with its {} didn't come", stop.scene, stop.object), false;
+    if (!IsThere(loop, stop)) {
+      std::fprintf(stderr, "The screen %s with its %s didn't come\n", stop.scene.c_str(), stop.object.c_str());
+      return false;
+    }
     if (stop.arrive) stop.arrive();
-    runFor(stop.seconds, [] { return false; });
+    runFor(stop.seconds / stop.speed, [] { return false; });
+    loop.GetWorld().SetTimeScale(1);
+    if (stop.speed > 1) runFor(0.5, [] { return false; });  // what has just begun goes on at its own pace
     for (double cleared = engine::RealTime(); stop.isClear && engine::RealTime() < cleared + stop.seconds;) {
       runFor(0.1, [] { return false; });
       auto* popup = PopupView::GetFrontMostPopup();
@@ -164,8 +173,12 @@ bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
       popup->ClosePopup();
       cleared = engine::RealTime();
     }
-    if (!stop.picture.empty())
-      engine::SaveFile(folder / (stop.picture + ".png"), engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+    if (!stop.picture.empty()) {
+      const std::string file = stop.picture + ".png";
+      engine::SaveFile(folder / file, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+      std::puts(file.c_str());
+      std::fflush(stdout);
+    }
     if (!stop.tap.empty() && !engine::Tap(loop, stop.tap)) return false;
   }
   return true;

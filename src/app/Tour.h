@@ -1,6 +1,7 @@
 // A look at the game without a screen: a player's finger goes from screen to screen, and each becomes a picture. He has
 // been here for some days, so that there is something to see.
 #pragma once
+#include <cstdio>
 #include <filesystem>
 
 #include "engine/app/MainLoop.h"
@@ -14,6 +15,7 @@ class TourHome {
 
  private:
   const std::filesystem::path m_folder;
+  std::FILE* m_log = nullptr;  // what the game has to say lies beside the pictures
 };
 
 // False when a screen didn't come. Pictures are called after what they show: lobby.png.
