@@ -39,8 +39,10 @@ bool TakesTaps(const Object& object) {
 
 }  // namespace
 
-Player::Player(services::Server& services) : m_services(services) {
-  setenv("LUMORA_SERVICES", services.Url().c_str(), 1);
+Player::Player(services::Server& services) : Player(services.Url()) { m_services = &services; }
+
+Player::Player(const std::string& services) {
+  setenv("LUMORA_SERVICES", services.c_str(), 1);
   engine::HoldRealTime(m_now);
   engine::Input::Get().Reset();
   engine::AddDrawing(world);
@@ -134,7 +136,7 @@ int Player::Coins() { return Game().m_inventory->QuantityOfItem("coins"); }
 
 int Player::CoinsAtServices() {
   const auto read = [&] {
-    auto rows = m_services.GetDatabase().Run(
+    auto rows = m_services->GetDatabase().Run(
         "SELECT traits ->> 'quantity' FROM items WHERE player = ? AND reference = 'coins'", {Game().GetUserID()});
     return rows.empty() ? -1 : int(rows[0].Int(0));
   };

@@ -27,6 +27,7 @@ enum class Cards { ByHand, Two, Fifteen };
 class Player {
  public:
   explicit Player(services::Server& services);
+  explicit Player(const std::string& services);  // their address, when they run elsewhere
   ~Player();
 
   // ---------- time
@@ -82,7 +83,7 @@ class Player {
   void WatchRequests();
   void WaitForScene(const std::string& name, const std::string& object);
 
-  services::Server& m_services;
+  services::Server* m_services = nullptr;
   double m_now = 100;
   void* m_web = nullptr;  // the web layer whose requests are counted
   std::set<const void*> m_openRequests;

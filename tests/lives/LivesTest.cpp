@@ -1,0 +1,184 @@
+// Whole lives: a player's game is killed at any moment, again and again, and started anew over the same services.
+// Whatever the moment was, what is left must be a state that he has seen, and nothing that somebody gave him may be
+// lost or come twice.
+//
+//   LUMORA_LIVES=1000 test_lives --gtest_random_seed=7     // many of them, by hand
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <map>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include "core/FileEncryption.h"
+#include "core/VexoFile.h"
+#include "engine/base/Random.h"
+#include "engine/platform/WebFetch.h"
+#include "kit/ServicesTest.h"
+#include "lives/Life.h"
+
+using services::Trouble;
+
+namespace {
+
+struct Change {
+  int before = 0;  // the number of the change that it was made after
+  std::string frame, item;
+  int quantity = 0;
+};
+// A player's items, and the number of the latest change that is in them.
+struct Items {
+  int change = 0;
+  std::map<std::string, int> quantities;
+};
+
+class LivesTest : public ServicesTest {
+ protected:
+  // ---------- his lives
+
+  void LiveOn(int lives) {
+    for (m_life = 1; m_life <= lives && !HasFailure(); ++m_life) {
+      SCOPED_TRACE(fmt::format("life {}", m_life));
+      if (m_life > 1) Give();
+      const int draw = m_random.Int(0, 12);
+      if (draw < 3) m_server.Disturb(std::array{Trouble::Fail, Trouble::LoseReply, Trouble::Rubbish}[draw], "/", 3);
+      if (draw == 3) LoseItems();
+      Live(m_random.Int(1, 80), m_random.Int(0, 40));
+      m_server.Calm();
+      ReadJournal();
+      Look();
+    }
+    Live(0, 0);
+    ReadJournal();
+    Look();
+    const Items last = ReadService();
+    for (auto& item : m_given) EXPECT_EQ(last.quantities.at(item), 1) << item;
+  }
+
+  void Live(int changes, int milliseconds) {
+    std::vector<std::string> words{"test_lives",
+                                   "live",
+                                   m_server.Url(),
+                                   m_home.Path(),
+                                   m_home.Path() / "journal",
+                                   std::to_string(m_life),
+                                   std::to_string(m_journal.size()),
+                                   std::to_string(changes),
+                                   std::to_string(milliseconds)};
+    std::vector<char*> pointers;
+    for (auto& word : words) pointers.push_back(word.data());
+    pointers.push_back(nullptr);
+    pid_t process = 0;
+    ASSERT_EQ(posix_spawn(&process, "/proc/self/exe", nullptr, nullptr, pointers.data(), environ), 0);
+    int end = 0;
+    waitpid(process, &end, 0);
+    EXPECT_TRUE(changes ? WIFSIGNALED(end) && WTERMSIG(end) == SIGALRM : WIFEXITED(end) && !WEXITSTATUS(end)) << end;
+  }
+
+  // ---------- what happens to him
+
+  void Control(const char* order, const engine::JsonValue& body) {
+    engine::WebFetch fetch({m_server.Url("/control/") + order, engine::JsonText(body), {{"Lumora-Control", "1"}}});
+    while (!fetch.IsDone()) std::this_thread::yield();
+    ASSERT_FALSE(fetch.Error()) << *fetch.Error();
+  }
+  // Each gift is an item of its own, so that it can be told from all others.
+  void Give() {
+    auto name = [this](const char* kind) { return m_given.emplace_back(fmt::format("{}_{}", kind, m_life)); };
+    const engine::JsonValue rewards = {{{"itemReference", name("letter")}, {"quantity", 1}},
+                                       {{"itemReference", "coins"}, {"quantity", 3000}}};
+    Control("message", {{"user_ids_to", {Player()}},
+                        {"type", "reward_data"},
+                        {"subject", "For you"},
+                        {"data", engine::JsonText({{"legacyRewards", rewards}})},
+                        {"ttl", 100'000}});
+    Control("revision", {{"player", Player()}, {"item_reference", name("gift")}, {"value", 1}, {"reason", 0}});
+    Control("revision", {{"player", Player()}, {"item_reference", name("payment")}, {"value", 1}, {"reason", 1}});
+  }
+  void LoseItems() {
+    for (const char* table : {"items", "inventories", "runs"})
+      m_server.GetDatabase().Run(std::string("DELETE FROM ") + table);
+  }
+
+  // ---------- what must hold
+
+  std::string Player() {
+    const auto rows = m_server.GetDatabase().Run("SELECT player FROM credentials WHERE player != ''");
+    return rows.empty() ? "" : rows[0].Text(0);
+  }
+  void ReadJournal() {
+    std::ifstream file(m_home.Path() / "journal");
+    m_journal.resize(1);
+    int number = 0;
+    for (Change change; file >> number >> change.before >> change.frame >> change.item >> change.quantity;) {
+      ASSERT_EQ(number, int(m_journal.size()));
+      m_journal.push_back(change);
+    }
+  }
+  static void Add(Items& items, const std::string& reference, const engine::JsonValue& traits) {
+    items.quantities[reference] = traits.value("quantity", 0);
+    if (reference == "life") items.change = traits.value("change", 0);
+  }
+  Items ReadService() {
+    Items items;
+    for (auto& row : m_server.GetDatabase().Run("SELECT reference, traits FROM items"))
+      Add(items, row.Text(0), engine::ParseJsonValue(row.Text(1)));
+    return items;
+  }
+  Items ReadDevice() {
+    Items items;
+    const auto text = VexoFile::ReadAllText(*FileEncryption::PlayerFilePath(Player(), "Inventory.json"));
+    if (!text) return items;
+    const auto saved = engine::ParseJsonValue(*text);
+    for (auto& item : saved["items"]) Add(items, item["reference"], item);
+    return items;
+  }
+
+  bool IsIn(int earlier, int later) const {
+    while (later > earlier) later = m_journal[std::size_t(later)].before;
+    return later == earlier;
+  }
+  void Look() {
+    const Items device = ReadDevice(), service = ReadService();
+    EXPECT_TRUE(IsIn(m_kept, device.change)) << "the device has lost what it had when it was started";
+    EXPECT_TRUE(IsIn(service.change, device.change)) << "the service knows more than the device";
+    m_kept = device.change;
+    std::map<std::string, int> quantities;
+    for (int change = device.change; change > 0; change = m_journal[std::size_t(change)].before)
+      quantities.emplace(m_journal[std::size_t(change)].item, m_journal[std::size_t(change)].quantity);
+    for (auto& [item, quantity] : quantities) EXPECT_EQ(device.quantities.at(item), quantity) << item;
+    // What belongs together happens in one frame.
+    for (std::size_t next = std::size_t(device.change) + 1; next < m_journal.size(); ++next)
+      if (device.change > 0 && m_journal[next].frame == m_journal[std::size_t(device.change)].frame)
+        ADD_FAILURE() << fmt::format(
+            "of one frame, {} {} was saved, and {} {} is lost", m_journal[std::size_t(device.change)].item,
+            m_journal[std::size_t(device.change)].quantity, m_journal[next].item, m_journal[next].quantity);
+  }
+
+  engine::SeededRandom m_random{std::uint64_t(GTEST_FLAG_GET(random_seed)) + 1};
+  std::vector<Change> m_journal{Change()};  // by number
+  int m_life = 0, m_kept = 0;
+  std::vector<std::string> m_given;
+};
+
+}  // namespace
+
+TEST_F(LivesTest, LoseNothingAndPayNothingTwice) {
+  const char* wanted = std::getenv("LUMORA_LIVES");
+  LiveOn(wanted ? std::atoi(wanted) : 4);
+}
+
+int main(int count, char** words) {
+  if (count == 9 && std::string_view(words[1]) == "live") {
+    engine::SetHomeFolder(words[3]);
+    return Live({.services = words[2],
+                 .journal = words[4],
+                 .life = std::atoi(words[5]),
+                 .firstChange = std::atoi(words[6]),
+                 .changesToLive = std::atoi(words[7]),
+                 .millisecondsToLive = std::atoi(words[8])});
+  }
+  testing::InitGoogleTest(&count, words);
+  return RUN_ALL_TESTS();
+}
