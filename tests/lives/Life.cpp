@@ -32,8 +32,9 @@ class Journal : public engine::Component, public ISignalsAndStorageListener {
     static const int file = open(plan.journal.c_str(), O_WRONLY | O_APPEND | O_CREAT, 0600);
     const auto carrier = Player::Game().m_inventory->GetItem("life");
     const int number = plan.firstChange++;
-    const std::string line = fmt::format("{} {} {}.{} {} {}\n", number, carrier->GetTraitInt("change"), plan.life,
-                                         s_frame, change.m_itemName, change.m_currentQuantity);
+    const std::string line =
+        fmt::format("{} {} {}.{} {} {} {}\n", number, carrier->GetTraitInt("change"), plan.life, s_frame,
+                    change.m_itemName, change.m_currentQuantity, change.m_currentQuantity - change.m_previousQuantity);
     if (write(file, line.data(), line.size()) != ssize_t(line.size())) std::abort();
     carrier->SetItemTrait("change", number);
     if (plan.changesToLive && --plan.changesToLive == 0) DieIn(plan.millisecondsToLive);
@@ -57,11 +58,13 @@ class Life {
     };
   }
   void Play() {
+    if (Journal::plan.life == 1) Connect();  // for a place on the boards
     m_player.ComeToLobby();
     while (true) {
       CollectAt("Inbox");
       m_player.ChooseStage("Coconut Cove");
       m_player.StartRound(Cards::Fifteen);
+      while (m_player.Scene() == "Game") m_player.Frame(0.25f);  // the cards play by themselves
       m_player.PlayRound();
       m_player.FindWayToLobby();
       CollectAt("Goals");
@@ -75,6 +78,10 @@ class Life {
   }
 
  private:
+  void Connect() {
+    m_player.Tap("Buttons/Connect");
+    m_player.WaitFor("the lobby", [this] { return m_player.Scene() == "Lobby"; });
+  }
   void CollectAt(const std::string& button) {
     m_player.Tap("Bottom/" + button);
     m_player.Pass(3);

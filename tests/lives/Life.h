@@ -8,8 +8,9 @@
 #include <string>
 
 struct LifePlan {
-  std::string services;           // their address
-  std::filesystem::path journal;  // a line each: number, the number before it, life and frame, item, new quantity
+  std::string services;  // their address
+  // A line each: number, the number before it, life and frame, item, new quantity, difference.
+  std::filesystem::path journal;
   int life = 0;
   int firstChange = 1;     // its number
   int changesToLive = 0;   // 0: he opens all that is there, and ends the game himself

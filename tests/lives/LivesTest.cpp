@@ -2,12 +2,14 @@
 // Whatever the moment was, what is left must be a state that he has seen, and nothing that somebody gave him may be
 // lost or come twice.
 //
-//   LUMORA_LIVES=1000 test_lives --gtest_random_seed=7     // many of them, by hand
+//   LUMORA_PLAYERS=100 test_lives     // a thousand lives, by hand
 #include <chrono>
 #include <cstdlib>
+#include <fmt/format.h>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <map>
+#include <set>
 #include <spawn.h>
 #include <sys/wait.h>
 
@@ -25,7 +27,7 @@ namespace {
 struct Change {
   int before = 0;  // the number of the change that it was made after
   std::string frame, item;
-  int quantity = 0;
+  int quantity = 0, difference = 0;
 };
 // A player's items, and the number of the latest change that is in them.
 struct Items {
@@ -33,17 +35,19 @@ struct Items {
   std::map<std::string, int> quantities;
 };
 
-class LivesTest : public ServicesTest {
+int CountPlayers() {
+  const char* wanted = std::getenv("LUMORA_PLAYERS");
+  return wanted ? std::atoi(wanted) : 1;
+}
+
+class LivesTest : public ServicesTest, public testing::WithParamInterface<int> {
  protected:
   // ---------- his lives
 
   void LiveOn(int lives) {
     for (m_life = 1; m_life <= lives && !HasFailure(); ++m_life) {
       SCOPED_TRACE(fmt::format("life {}", m_life));
-      if (m_life > 1) Give();
-      const int draw = m_random.Int(0, 12);
-      if (draw < 3) m_server.Disturb(std::array{Trouble::Fail, Trouble::LoseReply, Trouble::Rubbish}[draw], "/", 3);
-      if (draw == 3) LoseItems();
+      if (m_life > 1) MeetFate();  // nobody can begin without the services
       Live(m_random.Int(1, 80), m_random.Int(0, 40));
       m_server.Calm();
       ReadJournal();
@@ -53,7 +57,12 @@ class LivesTest : public ServicesTest {
     ReadJournal();
     Look();
     const Items last = ReadService();
+    LookForRest(last.change);
     for (auto& item : m_given) EXPECT_EQ(last.quantities.at(item), 1) << item;
+    const auto boards = ReadBoards();
+    EXPECT_EQ(ReadPrizes(), boards);
+    fmt::print("{} lives, {} changes, {} gifts, {} boards\n", lives, m_journal.size() - 1, m_given.size(),
+               boards.size());
   }
 
   void Live(int changes, int milliseconds) {
@@ -78,6 +87,13 @@ class LivesTest : public ServicesTest {
 
   // ---------- what happens to him
 
+  void MeetFate() {
+    Give();
+    const int draw = m_random.Int(0, 12);
+    if (draw < 3) m_server.Disturb(std::array{Trouble::Fail, Trouble::LoseReply, Trouble::Rubbish}[draw], "/", 3);
+    if (draw == 3) LoseItems();
+    if (draw > 7) m_server.SetTime(m_server.Time() + 86'400);
+  }
   void Control(const char* order, const engine::JsonValue& body) {
     engine::WebFetch fetch({m_server.Url("/control/") + order, engine::JsonText(body), {{"Lumora-Control", "1"}}});
     while (!fetch.IsDone()) std::this_thread::yield();
@@ -111,10 +127,31 @@ class LivesTest : public ServicesTest {
     std::ifstream file(m_home.Path() / "journal");
     m_journal.resize(1);
     int number = 0;
-    for (Change change; file >> number >> change.before >> change.frame >> change.item >> change.quantity;) {
+    for (Change change;
+         file >> number >> change.before >> change.frame >> change.item >> change.quantity >> change.difference;) {
       ASSERT_EQ(number, int(m_journal.size()));
       m_journal.push_back(change);
     }
+  }
+  // Whoever has a score on these wins something when they are over.
+  std::multiset<std::string> ReadBoards() {
+    std::multiset<std::string> boards;
+    for (auto& row : m_server.GetDatabase().Run(
+             "SELECT name FROM scores JOIN scoreboards ON name = scores.board WHERE entity = ? AND ends <= ?"
+             " AND scoreboards.board ->> 'source' IN ('global', 'stage_user')",
+             {Player(), m_server.Time()}))
+      boards.insert(row.Text(0));
+    return boards;
+  }
+  std::multiset<std::string> ReadPrizes() {
+    std::multiset<std::string> boards;
+    for (auto& row :
+         m_server.GetDatabase().Run("SELECT data ->> 'src' FROM messages JOIN scoreboards"
+                                    " ON name = data ->> 'src' AND board ->> 'source' IN ('global', 'stage_user')"
+                                    " WHERE player = ? AND type = 'inbox_reward_message'",
+                                    {Player()}))
+      boards.insert(row.Text(0));
+    return boards;
   }
   static void Add(Items& items, const std::string& reference, const engine::JsonValue& traits) {
     items.quantities[reference] = traits.value("quantity", 0);
@@ -135,8 +172,9 @@ class LivesTest : public ServicesTest {
     return items;
   }
 
+  const Change& At(int number) const { return m_journal[std::size_t(number)]; }
   bool IsIn(int earlier, int later) const {
-    while (later > earlier) later = m_journal[std::size_t(later)].before;
+    while (later > earlier) later = At(later).before;
     return later == earlier;
   }
   void Look() {
@@ -145,29 +183,37 @@ class LivesTest : public ServicesTest {
     EXPECT_TRUE(IsIn(service.change, device.change)) << "the service knows more than the device";
     m_kept = device.change;
     std::map<std::string, int> quantities;
-    for (int change = device.change; change > 0; change = m_journal[std::size_t(change)].before)
-      quantities.emplace(m_journal[std::size_t(change)].item, m_journal[std::size_t(change)].quantity);
+    for (int change = device.change; change > 0; change = At(change).before)
+      quantities.emplace(At(change).item, At(change).quantity);
     for (auto& [item, quantity] : quantities) EXPECT_EQ(device.quantities.at(item), quantity) << item;
-    // What belongs together happens in one frame.
-    for (std::size_t next = std::size_t(device.change) + 1; next < m_journal.size(); ++next)
-      if (device.change > 0 && m_journal[next].frame == m_journal[std::size_t(device.change)].frame)
-        ADD_FAILURE() << fmt::format(
-            "of one frame, {} {} was saved, and {} {} is lost", m_journal[std::size_t(device.change)].item,
-            m_journal[std::size_t(device.change)].quantity, m_journal[next].item, m_journal[next].quantity);
+    for (int next = device.change + 1; device.change > 0 && next < int(m_journal.size()); ++next)
+      if (At(next).frame == At(device.change).frame) m_torn.emplace_back(device.change, next);
+  }
+  // What belongs together happens in one frame. Where death has parted it, the rest must come later.
+  void LookForRest(int last) {
+    for (auto& [kept, lost] : m_torn) {
+      int change = last;
+      const auto isAnother = [&, lost = lost] {
+        return At(change).item != At(lost).item || At(change).difference != At(lost).difference;
+      };
+      while (change > lost && isAnother()) change = At(change).before;
+      EXPECT_GT(change, lost) << fmt::format("{:+} {} was saved, and {:+} {} of the same frame is lost",
+                                             At(kept).difference, At(kept).item, At(lost).difference, At(lost).item);
+    }
   }
 
-  engine::SeededRandom m_random{std::uint64_t(GTEST_FLAG_GET(random_seed)) + 1};
+  engine::SeededRandom m_random{std::uint64_t(GetParam())};
   std::vector<Change> m_journal{Change()};  // by number
   int m_life = 0, m_kept = 0;
+  std::vector<std::pair<int, int>> m_torn;  // the last change of a frame that was saved, and one that wasn't
   std::vector<std::string> m_given;
 };
 
 }  // namespace
 
-TEST_F(LivesTest, LoseNothingAndPayNothingTwice) {
-  const char* wanted = std::getenv("LUMORA_LIVES");
-  LiveOn(wanted ? std::atoi(wanted) : 4);
-}
+TEST_P(LivesTest, LoseNothingAndPayNothingTwice) { LiveOn(CountPlayers() > 1 ? 10 : 2); }
+
+INSTANTIATE_TEST_SUITE_P(Players, LivesTest, testing::Range(1, 1 + CountPlayers()));
 
 int main(int count, char** words) {
   if (count == 9 && std::string_view(words[1]) == "live") {

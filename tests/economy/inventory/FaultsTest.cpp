@@ -198,6 +198,14 @@ class Schedule {
     for (const char* table : {"items", "inventories", "runs"})
       m_server.GetDatabase().Run(fmt::format("DELETE FROM {} WHERE player = ?", table), {m_player});
     m_accepted.clear();
+    if (m_random.Int(0, 2)) {  // a new phone asks first, and is switched off
+      const auto home = m_home / fmt::format("new{}", m_states.size());
+      std::filesystem::create_directories(home);
+      Phone phone(m_server, home, m_player, m_token);
+      phone.Connect([](bool) {});
+      do phone.Step(0);
+      while (phone.IsWaiting());
+    }
     Settle(*m_played);
   }
 
