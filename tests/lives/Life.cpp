@@ -51,6 +51,7 @@ class Life {
  public:
   explicit Life(const LifePlan& plan) : m_player(plan.services) {
     Journal::plan = plan;
+    m_player.frameTime = 0.15f;
     m_player.onFrame = [] {
       const auto game = LumoraGame::Get();
       if (game && game->m_signalsAndStorageController && !game->GetObject().Get<Journal>())
@@ -64,7 +65,6 @@ class Life {
       CollectAt("Inbox");
       m_player.ChooseStage("Coconut Cove");
       m_player.StartRound(Cards::Fifteen);
-      while (m_player.Scene() == "Game") m_player.Frame(0.25f);  // the cards play by themselves
       m_player.PlayRound();
       m_player.FindWayToLobby();
       CollectAt("Goals");

@@ -33,6 +33,11 @@ struct Change {
 struct Items {
   int change = 0;
   std::map<std::string, int> quantities;
+
+  int CountOf(const std::string& item) const {
+    const auto found = quantities.find(item);
+    return found == quantities.end() ? 0 : found->second;
+  }
 };
 
 int CountPlayers() {
@@ -58,7 +63,7 @@ class LivesTest : public ServicesTest, public testing::WithParamInterface<int> {
     Look();
     const Items last = ReadService();
     LookForRest(last.change);
-    for (auto& item : m_given) EXPECT_EQ(last.quantities.at(item), 1) << item;
+    for (auto& item : m_given) EXPECT_EQ(last.CountOf(item), 1) << item;
     const auto boards = ReadBoards();
     EXPECT_EQ(ReadPrizes(), boards);
     fmt::print("{} lives, {} changes, {} gifts, {} boards\n", lives, m_journal.size() - 1, m_given.size(),
@@ -108,7 +113,7 @@ class LivesTest : public ServicesTest, public testing::WithParamInterface<int> {
                         {"type", "reward_data"},
                         {"subject", "For you"},
                         {"data", engine::JsonText({{"legacyRewards", rewards}})},
-                        {"ttl", 100'000}});
+                        {"ttl", 60 * 86'400}});
     Control("revision", {{"player", Player()}, {"item_reference", name("gift")}, {"value", 1}, {"reason", 0}});
     Control("revision", {{"player", Player()}, {"item_reference", name("payment")}, {"value", 1}, {"reason", 1}});
   }
@@ -185,7 +190,7 @@ class LivesTest : public ServicesTest, public testing::WithParamInterface<int> {
     std::map<std::string, int> quantities;
     for (int change = device.change; change > 0; change = At(change).before)
       quantities.emplace(At(change).item, At(change).quantity);
-    for (auto& [item, quantity] : quantities) EXPECT_EQ(device.quantities.at(item), quantity) << item;
+    for (auto& [item, quantity] : quantities) EXPECT_EQ(device.CountOf(item), quantity) << item;
     for (int next = device.change + 1; device.change > 0 && next < int(m_journal.size()); ++next)
       if (At(next).frame == At(device.change).frame) m_torn.emplace_back(device.change, next);
   }

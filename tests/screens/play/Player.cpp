@@ -90,7 +90,7 @@ void Player::Frame(float seconds) {
 }
 
 void Player::Pass(float seconds) {
-  for (; seconds > 0; seconds -= kFrame) Frame();
+  for (; seconds > 0; seconds -= frameTime) Frame();
 }
 
 void Player::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
@@ -271,7 +271,7 @@ void Player::PlayRound() {
       Tap(cell->GetObject());
       break;
     }
-    if (std::fmod(m_now, 1) > kFrame) continue;
+    if (std::fmod(m_now, 1) > frameTime) continue;
     for (auto* balloon : FindAll<LMClickableBonus>()) {
       auto* body = balloon->GetObject().FindChild("Body");
       if (TakesTaps(*body) && PlaceOf(*body).y > 100) Tap(*body);

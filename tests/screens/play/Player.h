@@ -31,10 +31,12 @@ class Player {
   ~Player();
 
   // ---------- time
-  void Frame(float seconds = kFrame);
+  void Frame(float seconds);
+  void Frame() { Frame(frameTime); }
   void Pass(float seconds);
   void WaitFor(const std::string& what, const std::function<bool()>& isThere);
   std::function<void()> onFrame;  // whoever watches
+  float frameTime = 0.05f;        // seconds; with longer frames less is drawn, and he gets on sooner
   double Now() const { return m_now; }
 
   // ---------- what he sees; none when it isn't there or switched off
@@ -78,7 +80,6 @@ class Player {
   engine::World world;
 
  private:
-  static constexpr float kFrame = 0.05f;
   void Step(float seconds);
   void WatchRequests();
   void WaitForScene(const std::string& name, const std::string& object);
