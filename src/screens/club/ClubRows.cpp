@@ -13,6 +13,7 @@ COMPONENT_FIELDS(ClubFriend, m_name, m_photo, m_animal, m_invite, m_invited)
 static void ShowAnimal(engine::Image& image, const std::string& id) {
   static constexpr const char* kAnimals[] = {"bear", "chipmunk", "frog",    "hamster", "koala",
                                              "lion", "octopus",  "penguin", "raccoon", "tiger-face"};
+  if (id == LumoraGame::Get()->GetUserID()) return ShowPicture(&image, "avatars/fox");  // as everywhere else
   unsigned number = 0;
   for (const char letter : id) number = number * 31 + std::uint8_t(letter);
   ShowPicture(&image, std::string("avatars/") + kAnimals[number % std::size(kAnimals)]);
