@@ -1,10 +1,13 @@
 # The reference data that ships with the game: content/tables/, checked and joined into build/assets/ReferenceData.json.
 file(GLOB TABLE_FILES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/tables/*.json)
+# What players read stands in there, too, and needs a row in the table of texts.
+file(GLOB_RECURSE SPEAKING_FILES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/screens/*.cpp ${CMAKE_SOURCE_DIR}/src/ui/*.cpp)
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/tables.done
-  DEPENDS lumora_tables ${TABLE_FILES} ${ASSETS}/art.done ${ASSETS}/sound.done ${CMAKE_BINARY_DIR}/scenes.done
+  DEPENDS lumora_tables ${TABLE_FILES} ${SPEAKING_FILES} ${ASSETS}/art.done ${ASSETS}/sound.done ${CMAKE_BINARY_DIR}/scenes.done
+          ${CMAKE_BINARY_DIR}/config.done
   COMMAND flock ${ASSETS}/scenes.lock $<TARGET_FILE:lumora_tables>
-          ${CMAKE_SOURCE_DIR}/content/tables ${ASSETS}/ReferenceData.json ${ASSETS}
+          ${CMAKE_SOURCE_DIR}/content/tables ${ASSETS}/ReferenceData.json ${ASSETS} ${CMAKE_SOURCE_DIR}/src
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/tables.done
   COMMENT "Joining the tables"
   VERBATIM)

@@ -4,9 +4,9 @@
 #include <fmt/format.h>
 #include <regex>
 
-namespace {
+#include "refdata/records/SettingRecords.h"
 
-constexpr const char* kLanguages[] = {"English", "German", "Spanish", "French", "Japanese", "PT", "Russian"};
+namespace {
 
 // Fields of records that players read. What begins small and has no spaces is a name by which others refer to
 // something.
@@ -29,11 +29,28 @@ constexpr const char* kShownFields[] = {"displayName",
                                         "completionGoalTitle",
                                         "IconText",
                                         "TierName",
+                                        "role",
                                         "startNotification",
                                         "endNotification"};
 
 bool HasWords(const std::string& text) { return std::regex_search(text, std::regex("[A-Za-z]{2}")); }
 bool IsName(const std::string& text) { return text.find(' ') == text.npos && text[0] >= 'a' && text[0] <= 'z'; }
+
+// Where the parenthesis closes that was opened before.
+std::size_t FindEnd(std::string_view code) {
+  int depth = 1;
+  bool isQuoted = false;
+  for (std::size_t i = 0; i < code.size(); ++i) {
+    if (isQuoted && code[i] == '\\') {
+      ++i;
+    } else if (code[i] == '"') {
+      isQuoted = !isQuoted;
+    } else if (!isQuoted && (code[i] == '(' || code[i] == ')') && (depth += code[i] == '(' ? 1 : -1) == 0) {
+      return i;
+    }
+  }
+  return code.size();
+}
 
 }  // namespace
 
@@ -74,6 +91,26 @@ void TextCheck::AddScene(const std::string& file, std::string_view text) {
   }
 }
 
+// Only words that stand between the parentheses of such a call; what reaches it by a name isn't seen.
+void TextCheck::AddCode(const std::string& file, std::string_view text) {
+  static const std::regex calls(
+      R"re(\b(Translate|SetText|CreateWithOk|CreateWithOkCancel|(?:NetworkError|NoButton)Popup::Create|)re"
+      R"re(CheckNetworkConnection|Set(?:Back|Exit|Profile)MenuCallback|ShowPrompt)\()re");
+  // Words in several pieces are one text.
+  static const std::regex words(R"re("((?:[^"\\]|\\.)*)"(?:\s*"((?:[^"\\]|\\.)*)")?(?:\s*"((?:[^"\\]|\\.)*)")?)re");
+  for (std::cregex_iterator call(text.data(), text.data() + text.size(), calls), none; call != none; ++call) {
+    const std::size_t begin = std::size_t(call->position() + call->length());
+    const std::string_view arguments = text.substr(begin, FindEnd(text.substr(begin)));
+    if (call->str(1) == "SetText" && !arguments.ends_with("true")) continue;  // shown as it is
+    for (std::cregex_iterator found(arguments.data(), arguments.data() + arguments.size(), words); found != none;
+         ++found)
+      if (std::string whole = found->str(1) + found->str(2) + found->str(3);
+          !whole.starts_with("PopupContents/") && !whole.ends_with(' '))  // that is a piece of a longer one
+        Add(file,
+            std::regex_replace(std::regex_replace(whole, std::regex(R"(\\n)"), "\n"), std::regex(R"(\\")"), "\""));
+  }
+}
+
 void TextCheck::Add(const std::string& from, std::string text) {
   if (HasWords(text) && m_seen.insert(text).second) m_texts.push_back({from, std::move(text)});
 }
@@ -86,9 +123,11 @@ std::vector<std::string> TextCheck::Complaints() const {
       complaints.push_back(fmt::format("{}: Localizations_2_1 has no row \"{}\"", from, text));
       continue;
     }
-    for (const char* language : kLanguages)
+    std::string missing;
+    for (auto& [language, key] : engine::JsonEnumNames<RDLocalization::LanguageKey>::values)
       if (!(*row)["translationData"].contains(language))
-        complaints.push_back(fmt::format("Localizations_2_1: {}: is not there in {}", text, language));
+        missing += (missing.empty() ? "" : ", ") + std::string(language);
+    if (!missing.empty()) complaints.push_back(fmt::format("Localizations_2_1: {}: is not there in {}", text, missing));
   }
   return complaints;
 }

@@ -1,4 +1,4 @@
-// Whether every text that players read has a row in the table of texts, in the languages that most of them speak.
+// Whether every text that players read has a row in the table of texts, in all languages.
 #pragma once
 #include <set>
 #include <string>
@@ -11,6 +11,7 @@ class TextCheck {
  public:
   void AddTable(const std::string& table, std::string text);      // a damaged one is left to the joiner
   void AddScene(const std::string& file, std::string_view text);  // or a template
+  void AddCode(const std::string& file, std::string_view text);   // what it hands to Translate, popups and the like
   // What is missing, a line for each.
   std::vector<std::string> Complaints() const;
 

@@ -3,6 +3,7 @@
 
 #include "refdata/join/TableJoiner.h"
 #include "refdata/join/TextCheck.h"
+#include "refdata/records/SettingRecords.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -79,12 +80,13 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
 }
 
 TEST(TextCheck, NamesWhatPlayersReadAndTheTableOfTextsLacks) {
+  engine::JsonValue whole, halfDone;
+  for (auto& [language, key] : engine::JsonEnumNames<RDLocalization::LanguageKey>::values) whole[language] = "Play";
+  halfDone = whole;
+  halfDone.erase("Korean"), halfDone.erase("Russian");
   TextCheck texts;
-  texts.AddTable("Localizations_2_1", R"({
-    "Play": {"translationData": {"English": "Play", "German": "Spielen", "Spanish": "Jugar", "French": "Jouer",
-                                 "Japanese": "プレイ", "PT": "Jogar", "Russian": "Играть"}},
-    "Tap\nhere": {"translationData": {"English": "Tap\nhere", "German": "Hier\ntippen", "Spanish": "Toca\naquí",
-                                     "French": "Touche\nici", "Japanese": "ここを\nタップ", "PT": "Toque\naqui"}}})");
+  texts.AddTable("Localizations_2_1", engine::JsonText({{"Play", {{"translationData", whole}}},
+                                                        {"Tap\nhere", {{"translationData", halfDone}}}}));
   texts.AddTable("Stages_2_1", R"({"cove": {"name": "Cove", "mode": "Standard", "bundle": {"name": "cove_art"}}})");
   texts.AddScene("Lobby", R"(# text="A note"
 Start = ui/button: 10x10 text=Play hint="Tap\nhere" sprite=Round
@@ -93,7 +95,17 @@ Start = ui/button: 10x10 text=Play hint="Tap\nhere" sprite=Round
     + LMText localizedTag="x2" size=30
     + LMText localizedTag="Good luck!"
 )");
+  texts.AddCode("Lobby.cpp", R"code(
+    settings.SetText("last_sceneview", "Lobby");
+    m_amount->SetText("Seven", false);
+    m_title->SetText(isOpen ? "Play" : "Closed (for now)", true);
+    OkPopup::CreateWithOk(this, &GetObject(), "It is "
+                          "late.\nGo \"home\"!", "PopupContents/Error", Bind(this, [this] { Leave(); }), "Leave");
+  )code");
   EXPECT_THAT(texts.Complaints(), ElementsAre("Stages_2_1: cove: Localizations_2_1 has no row \"Cove\"",
-                                              "Localizations_2_1: Tap\nhere: is not there in Russian",
-                                              "Lobby: Localizations_2_1 has no row \"Good luck!\""));
+                                              "Localizations_2_1: Tap\nhere: is not there in Korean, Russian",
+                                              "Lobby: Localizations_2_1 has no row \"Good luck!\"",
+                                              "Lobby.cpp: Localizations_2_1 has no row \"Closed (for now)\"",
+                                              "Lobby.cpp: Localizations_2_1 has no row \"It is late.\nGo \"home\"!\"",
+                                              "Lobby.cpp: Localizations_2_1 has no row \"Leave\""));
 }

@@ -1,4 +1,4 @@
-// lumora_tables <folder of the tables> <document to write> [<folder of what ships>]
+// lumora_tables <folder of the tables> <document to write> [<folder of what ships> [<folder of the game's code>]]
 #include <cstdio>
 #include <filesystem>
 
@@ -42,6 +42,12 @@ void AddLabels(TextCheck& texts, const std::filesystem::path& assets) {
   }
 }
 
+void AddCode(TextCheck& texts, const std::filesystem::path& code) {
+  for (const char* floor : {"screens", "ui"})
+    for (auto& name : NamesOf(code / floor, ".cpp"))
+      texts.AddCode(name + ".cpp", *engine::ReadFile(code / floor / (name + ".cpp")));
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -64,7 +70,9 @@ int main(int count, char** arguments) try {
                                        exists(fetchedSounds) ? NamesOf(fetchedSounds, ".ogg") : Names(), ".ogg"));
     joiner.Know("Prefab", NamesOf(assets / "templates", ".scene"));
     AddLabels(texts, assets);
+    texts.AddTable("credits", *engine::ReadFile(assets / "credits.json"));
   }
+  if (count > 4) AddCode(texts, arguments[4]);
   auto complaints = joiner.Complaints();
   if (complaints.empty() && count > 3) complaints = texts.Complaints();
   for (auto& complaint : complaints) std::fprintf(stderr, "%s\n", complaint.c_str());
