@@ -75,6 +75,7 @@ void PlatformIAP_PaymentProvider::OnReceiptsRead() {
     LoadProviderTransaction(pending, *held);
     OnPurchaseProcessed(VexoPurchaseResult::Success);
   } else if (held || !Order(pending)) {
+    CancelPurchaseRequests({pending.m_transactionID});
     OnPurchaseProcessed(VexoPurchaseResult::Failed);
   }
 }
