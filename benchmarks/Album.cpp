@@ -1,6 +1,7 @@
 // Pictures of whatever a player can see, with whatever he owns. Lines from the standard input say what he does:
 //
 //   build/release/benchmarks/album build/album 1920x1440 <<END
+//   language Korean          as RDLocalization::LanguageKey names them; first, or what is seen already may stay English
 //   come                     to the lobby, from the start of the game
 //   level 32
 //   own unicorn=8
@@ -23,8 +24,10 @@
 #include "engine/draw/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Settings.h"
 #include "kit/TempHome.h"
 #include "screens/play/Player.h"
+#include "ui/texts/Localizations.h"
 
 namespace {
 
@@ -33,6 +36,16 @@ constexpr int kPatience = 40;  // looks, a tenth of a second apart
 void Own(const std::string& item, int quantity) {
   auto& inventory = *Player::Game().m_inventory;
   inventory.Transaction(item, quantity - inventory.QuantityOfItem(item), "album", "album");
+}
+
+void Speak(const std::string& language) {
+  for (auto& [name, key] : engine::JsonEnumNames<Localizations::LanguageKey>::values) {
+    if (name != language) continue;
+    engine::DeviceSettings().SetInt("com.vexo.framework.selected_culture_i", int(key));
+    if (auto game = LumoraGame::Get(); game && game->m_localization) game->m_localization->SetCurrentLanguage(key);
+    return;
+  }
+  throw std::runtime_error("nobody speaks that");
 }
 
 void Tap(Player& player, const std::string& what) {
@@ -70,6 +83,7 @@ int main(int count, char** words) {
   using What = const std::string&;
   const std::map<std::string, std::function<void(What)>> deeds{
       {"come", [&](What) { player.ComeToLobby(); }},
+      {"language", [&](What what) { Speak(what); }},
       {"level", [&](What what) { Own("xp", int(ExpUtils::TotalExpForLevel(std::stoi(what)))); }},
       {"own", [&](What what) { Own(what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1))); }},
       {"scene", [&](What what) { Player::Game().m_sceneManager->LoadScene(what), player.Pass(3); }},

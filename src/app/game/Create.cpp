@@ -76,9 +76,25 @@
 #include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"
 #include "ui/popups/ToasterManager.h"
+#include "ui/texts/CountDownTimer.h"
 #include "ui/texts/Localizations.h"
 #include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
+
+namespace {
+
+// Tells players how long something takes in their language, and as short as everywhere else.
+class PlayersClock : public VexoTimeController {
+ public:
+  using VexoTimeController::VexoTimeController;
+  using Span = engine::TimeSpan;
+  std::string TimeSpanToDaysHoursString(Span span) const override { return CountDownTimer::FormatTime(span); }
+  std::string TimeSpanToHoursMinutesSecondsString(Span span) const override { return CountDownTimer::FormatTime(span); }
+  std::string TimeSpanToMinutesSecondsString(Span span) const override { return CountDownTimer::FormatTime(span); }
+  std::string TimeSpanToHoursMinutesString(Span span) const override { return CountDownTimer::FormatTime(span); }
+};
+
+}  // namespace
 
 void CasualGame::Create() {
   std::setlocale(LC_ALL, "C");  // numbers and dates are written one way, whatever the device's language
@@ -94,7 +110,7 @@ void CasualGame::Create() {
   }
   m_vexoWebController = Own(std::make_unique<VexoWebController>(GetWebConfig(), [this] { return IsOnline(); }));
 
-  m_time = Register(std::make_unique<VexoTimeController>(webSend));
+  m_time = Register(std::make_unique<PlayersClock>(webSend));
   m_networkStatus = Register(std::make_unique<NetworkStatusCentre>(*m_time));
   m_facebook = Register(std::make_unique<CasualFacebook>(
       std::make_unique<LocalSocialNetwork>(m_environment->socialNetworkURL,

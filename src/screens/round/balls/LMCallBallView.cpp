@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/VexoTimer.h"
+#include "ui/texts/Translate.h"
 
 using EventKey = LMSoundEvents::EventKey;
 
@@ -12,7 +13,7 @@ COMPONENT_FIELDS(LMCallBallView, m_BallNumber, m_BallLetter, m_BallImage, m_ball
 
 void LMCallBallView::Setup(int totalCalls) {
   m_totalCalls = totalCalls;
-  if (m_CallCount) m_CallCount->SetText(std::to_string(totalCalls));
+  ShowCallsLeft(totalCalls);
 }
 
 void LMCallBallView::UseLargeReels() {
@@ -60,9 +61,13 @@ void LMCallBallView::OnBallCalled(std::span<const BallData> balls) {
     }
   }
   ShowBall(balls.back());
-  if (m_CallCount) m_CallCount->SetText(std::to_string(m_totalCalls - balls.back().m_callIndex - 1));
+  ShowCallsLeft(m_totalCalls - balls.back().m_callIndex - 1);
   if (m_BallAnimation) m_BallAnimation->SetTrigger("Roll");
   m_bCanBeSpedUp = true;
+}
+
+void LMCallBallView::ShowCallsLeft(int count) {
+  if (m_CallCount) m_CallCount->SetText(Translate("{0} left", {std::to_string(count)}));
 }
 
 void LMCallBallView::ShowBall(const BallData& ball) {

@@ -29,6 +29,7 @@ class LMCallBallView : public CasualViewItem {
  private:
   static constexpr float kFirstSpinDelay = 3;
   void UpdateSpinSound();
+  void ShowCallsLeft(int count);
   void ShowBall(const BallData& ball);
 
   engine::Handle<engine::Text> m_BallNumber, m_BallLetter, m_CallCount;

@@ -65,7 +65,7 @@ TEST_F(CallBallsTest, ReelsStopOneAfterAnotherAndSpinAgainTogether) {
     EXPECT_EQ(Reels(), shown);
   }
   EXPECT_EQ(Words(*screen, "Ball"), "75");
-  EXPECT_EQ(Words(*screen, "Count"), "27");
+  EXPECT_EQ(Words(*screen, "Count"), "27 left");
   EXPECT_EQ(reels[1]->GetObject().FindChild("Letter")->Get<Text>()->GetColor(), FindColor("Green.lowlight"));
 }
 
@@ -77,7 +77,7 @@ TEST_F(CallBallsTest, TheLastBallsStay) {
   Call({31});
   Wait(5);
   EXPECT_EQ(Reels(), "N31 ");
-  EXPECT_EQ(Words(*screen, "Count"), "0");
+  EXPECT_EQ(Words(*screen, "Count"), "0 left");
 }
 
 TEST_F(CallBallsTest, AReelWithoutALastBallStopsEmpty) {
@@ -156,7 +156,7 @@ TEST_F(CallBallsTest, BallsWithoutAReelAreCountedAllTheSame) {
   Call({1, 16});
   EXPECT_THAT(log.Take(), ElementsAre("error: Not enough reels to show all called balls"));
   EXPECT_EQ(Words(*screen, "Ball"), "16");
-  EXPECT_EQ(Words(*screen, "Count"), "28");
+  EXPECT_EQ(Words(*screen, "Count"), "28 left");
 }
 
 }  // namespace
