@@ -4,6 +4,7 @@
 #include "analytics/LMTallixContext.h"
 #include "analytics/attribution/AttributionSdk.h"
 #include "analytics/records/ReportRecords.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "kit/TestGame.h"
@@ -212,5 +213,6 @@ TEST_F(CasualTallixTest, IsSafeWhileTheGameGoes) {
   m_game.game->GetObject().Destroy();
   m_tallix->LogGenericEvent("late", "word");
   m_tallix->Update(61);
+  engine::FinishSaving();
   EXPECT_THAT(engine::ReadFile(m_game.home.Path() / "data" / "unsent_tallixs.bin").value_or(""), HasSubstr("late"));
 }

@@ -105,15 +105,22 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   };
   EXPECT_THAT(leaving(), IsEmpty()) << "another device could find the same prizes";
   AnswerInventory();
-  const auto prize = [](const PrizedLeaderboard& board, int rank, const char* name) {
-    const int coins = board.m_rewards->GetForBoundsValue(rank)->Rewards.at(0).GetQuantity();
-    return fmt::format(R"({{"qty":{},"item":"coins","src":"{}",)", coins, name);
+  using Prizes = std::vector<testing::Matcher<std::string>>;  // a letter for each thing
+  const auto prizesOf = [](const PrizedLeaderboard& board, int rank, const char* name) {
+    Prizes prizes;
+    const auto rewards = board.m_rewards->GetForBoundsValue(rank);
+    for (auto& reward : rewards->Rewards)
+      prizes.push_back(testing::StartsWith(
+          fmt::format(R"({{"qty":{},"item":"{}","src":"{}",)", reward.GetQuantity(), reward.ItemName, name)));
+    return prizes;
   };
-  const std::string first = prize(game->m_stages->GetLeaderboards(*game->m_stages->Get("castle_dream")).at(0), 1,
-                                  "castle_dream|daily|5"),
-                    second = prize(*game->m_globalLeaderboards->Get(GlobalLeaderboards::Weekly), 7,
-                                   "global_weekly_coin_leaderboard|weekly|5");
-  const auto both = testing::UnorderedElementsAre(testing::StartsWith(first), testing::StartsWith(second));
+  const Prizes first = prizesOf(game->m_stages->GetLeaderboards(*game->m_stages->Get("castle_dream")).at(0), 1,
+                                "castle_dream|daily|5"),
+               second = prizesOf(*game->m_globalLeaderboards->Get(GlobalLeaderboards::Weekly), 7,
+                                 "global_weekly_coin_leaderboard|weekly|5");
+  Prizes all = first;
+  all.insert(all.end(), second.begin(), second.end());
+  const auto both = testing::UnorderedElementsAreArray(all);
   EXPECT_THAT(leaving(), both);
 
   game.SetOnline(false);
@@ -135,11 +142,13 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   answerList({});
   EXPECT_THAT(leaving(), IsEmpty()) << "they may have arrived after this list was asked for";
   game->m_platformInbox->QueryData();
-  const std::string arrived = prizes[0].starts_with(first) ? prizes[0] : prizes[1];
-  const engine::JsonValue letter = {{"id", "1"}, {"type", "inbox_reward_message"}, {"data", arrived}, {"ttl", 1000}};
-  answerList({letter});
+  std::vector<engine::JsonValue> arrived;
+  for (auto& prize : prizes)
+    if (prize.find("castle_dream") != prize.npos)
+      arrived.push_back({{"id", prize}, {"type", "inbox_reward_message"}, {"data", prize}, {"ttl", 1000}});
+  answerList(arrived);
   AnswerInventory();
-  EXPECT_THAT(leaving(), ElementsAre(testing::StartsWith(second))) << "this one hasn't";
+  EXPECT_THAT(leaving(), testing::UnorderedElementsAreArray(second)) << "these haven't";
 }
 
 TEST_F(StageBoardsTest, WritesInThePlayersLanguage) {

@@ -1,6 +1,7 @@
 // The game object of this game over its shipped tables: what it makes, and what follows a load, a pause and the end.
 #include <gmock/gmock.h>
 
+#include "bonuses/club/ClubNews.h"
 #include "core/CasualGameLoader.h"
 #include "core/VexoSubroutineController.h"
 #include "engine/platform/Settings.h"
@@ -40,7 +41,7 @@ TEST_F(LumoraGameTest, MakesTheServicesOfAnyGameBeforeItsOwn) {
   };
   EXPECT_EQ(place(game->m_vexoSubroutineController), 0);
   EXPECT_EQ(place(game->m_levelGates) + 1, place(game->m_user));
-  EXPECT_EQ(place(game->m_eventNavigation) + 1, long(services.size()));
+  EXPECT_EQ(place(game->m_clubNews) + 1, long(services.size()));
   EXPECT_EQ(place(game->m_iapSegments), long(services.size())) << "it reads its table whenever it is asked";
   EXPECT_EQ(game->m_casualContentLoader->TotalSteps, int(services.size()));
   EXPECT_EQ(game->m_casualContentLoader->LoadSequenceFailures, 0);

@@ -133,7 +133,12 @@ TEST_F(SummaryTest, GrantsTheRewardsOfEveryLevelGained) {
 TEST_F(SummaryTest, TellsTheAttributionServiceWhoIsOnLevelThree) {
   std::vector<std::string> sent;
   AttributionSdk::Get().trackEvent = [&](auto& event) { sent.push_back(event.token); };
-  m_game->m_adjust = m_game->GetObject().Add<LMAdjust>();
+  auto* attribution = engine::Object::Make("Attribution");
+  attribution->SetActive(false);  // a scene sets the token before it wakes
+  m_game->m_adjust = attribution->Add<LMAdjust>();
+  engine::JsonIn token("\"t1\"");
+  LMAdjust::StaticType().FindField("levelThreeToken")->read(token, *m_game->m_adjust);
+  attribution->SetActive(true);
   m_game->m_adjust->Initialize([] { return "player"; });
   for (int level : {2, 3, 4}) {
     m_game.ReachLevel(level);
