@@ -107,14 +107,17 @@ int Club::GetPendingJoinRequestCount() const {
 
 // ---------- changes
 
-void Club::Change(std::vector<Text> steps, engine::JsonValue parameters, OnComplete onComplete, Effect effect) {
+void Club::Change(std::vector<Text> steps, engine::JsonValue parameters, OnComplete onComplete, Effect effect,
+                  const Text& key) {
   steps.insert(steps.begin(), {"clubs", ClubID()});
-  m_parentController->Send(VexoRequestType::POST, steps, std::move(parameters),
-                           [self = shared_from_this(), effect, onComplete](const WebResponse& response) {
-                             const Code code = ClubsController::ParseResponse<ClubResponseBase>(response).code;
-                             if (effect && response.Success) (self.get()->*effect)(code);
-                             if (onComplete) onComplete(code);
-                           });
+  m_parentController->Send(
+      VexoRequestType::POST, steps, std::move(parameters),
+      [self = shared_from_this(), effect, onComplete](const WebResponse& response) {
+        const Code code = ClubsController::ParseResponse<ClubResponseBase>(response).code;
+        if (effect && response.Success) (self.get()->*effect)(code);
+        if (onComplete) onComplete(code);
+      },
+      key);
 }
 engine::JsonValue Club::Targeting(const Text& userId) const {
   return {{"clubId", ClubID()}, {"executor", m_parentController->Executor()}, {"target", {{"userId", userId}}}};
@@ -167,9 +170,9 @@ void Club::RespondToJoinRequest(const Text& joinId, ClubJoinAction joinAction, O
          std::move(onComplete),
          joinAction == ClubJoinAction::ACCEPT ? &Club::OnRequestAccepted : &Club::OnRequestClosed);
 }
-void Club::IncreaseClubXp(int deltaExperience, OnComplete onComplete) {
+void Club::IncreaseClubXp(int deltaExperience, OnComplete onComplete, const Text& key) {
   Change({"increase_experience"}, {{"executor", m_parentController->Executor()}, {"deltaExperience", deltaExperience}},
-         std::move(onComplete));
+         std::move(onComplete), nullptr, key);
 }
 
 void Club::OnLeft(Code code) {

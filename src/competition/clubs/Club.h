@@ -57,11 +57,13 @@ class Club : public std::enable_shared_from_this<Club> {
   void KickUser(const Text& userId, OnComplete onComplete);
   void BlockUser(const Text& userId, OnComplete onComplete);
   void RespondToJoinRequest(const Text& joinId, ClubJoinAction joinAction, OnComplete onComplete);
-  void IncreaseClubXp(int deltaExperience, OnComplete onComplete);
+  // Counts once for each key, however often it is sent.
+  void IncreaseClubXp(int deltaExperience, OnComplete onComplete, const Text& key = "");
 
  private:
   using Effect = void (Club::*)(ClubResponseCode code);  // of a request that came through
-  void Change(std::vector<Text> steps, engine::JsonValue parameters, OnComplete onComplete, Effect effect = nullptr);
+  void Change(std::vector<Text> steps, engine::JsonValue parameters, OnComplete onComplete, Effect effect = nullptr,
+              const Text& key = "");
   engine::JsonValue Targeting(const Text& userId) const;
   void OnLeft(ClubResponseCode code);
   void OnRolesChanged(ClubResponseCode code);

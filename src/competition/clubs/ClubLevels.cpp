@@ -2,8 +2,20 @@
 
 #include "competition/clubs/ClubsController.h"
 #include "core/CasualGame.h"
-#include "economy/inventory/InventoryController.h"
+#include "economy/inventory/KeptNotes.h"
+#include "engine/base/Guid.h"
 #include "refdata/CasualDataStoreModel.h"
+
+namespace {
+
+// What was sent and not answered yet. It goes again as it was: the club may have it already.
+struct Parcel {
+  std::string key, club;  // empty: there is none
+  int xp = 0;
+  JSON_RECORD(Parcel, key, club, xp)
+};
+
+}  // namespace
 
 std::vector<std::shared_ptr<const RDClubLevel>> ClubLevels::GetRecords() const {
   return Data().CasualClubLevels()->GetDocuments();
@@ -52,13 +64,21 @@ void ClubLevels::SubmitPendingClubXp(std::function<void(bool)> onComplete) {
     return tell(true);
   }
   if (xp <= 0) return tell(true);
+  const auto notes = [this, item] { return Inventory::KeptNotes<Parcel>{*m_game.m_inventory, item.c_str(), "parcel"}; };
+  Parcel parcel = notes().Read();
+  if (parcel.key.empty() || parcel.club != club->ClubID()) {
+    parcel = {engine::NewGuid(), club->ClubID(), xp};
+    notes().Write(parcel);
+  }
   m_isSubmitting = true;
-  club->IncreaseClubXp(xp, engine::Bind(this, [=, this](ClubResponseCode code) {
-                         m_isSubmitting = false;
-                         if (code == ClubResponseCode::OK) {
-                           m_game.m_inventory->Transaction(item, -xp, "clubs", "club_xp_submit");
-                           LogXPSubmitComplete(*club, xp);
-                         }
-                         tell(code == ClubResponseCode::OK);
-                       }));
+  const auto onReply = [=, this](ClubResponseCode code) {
+    m_isSubmitting = false;
+    if (code != ClubResponseCode::Unknown) notes().Write({});
+    if (code == ClubResponseCode::OK) {
+      m_game.m_inventory->Transaction(item, -parcel.xp, "clubs", "club_xp_submit");
+      LogXPSubmitComplete(*club, parcel.xp);
+    }
+    tell(code == ClubResponseCode::OK);
+  };
+  club->IncreaseClubXp(parcel.xp, engine::Bind(this, onReply), parcel.key);
 }

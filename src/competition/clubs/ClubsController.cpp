@@ -12,7 +12,7 @@ using Code = ClubResponseCode;
 using enum VexoRequestType;
 
 void ClubsController::Send(VexoRequestType type, const std::vector<Text>& path, engine::JsonValue parameters,
-                           std::function<void(const WebResponse&)> onReply) {
+                           std::function<void(const WebResponse&)> onReply, const Text& key) {
   Text url = m_endpoint;
   for (auto& step : path) {
     const auto segment = engine::PathSegment(step);
@@ -24,6 +24,7 @@ void ClubsController::Send(VexoRequestType type, const std::vector<Text>& path, 
         engine::Guard("clubs", [&] { onReply(response); });  // a reply whose handling fails would come again
       }));
   request->sendType = type;
+  request->SetKey(key);
   request->m_parameters = std::move(parameters);
   m_game.WebSend(std::move(request));
 }

@@ -58,7 +58,7 @@ class ClubsController : public VexoController {
   // ---------- for clubs
   // Each part of the path stays one, also an id that somebody else made up.
   void Send(VexoRequestType type, const std::vector<Text>& path, engine::JsonValue parameters,
-            std::function<void(const WebResponse& response)> onReply);
+            std::function<void(const WebResponse& response)> onReply, const Text& key = "");
   template <class Reply>
   struct Answer {
     ClubResponseCode code = ClubResponseCode::Unknown;

@@ -92,6 +92,22 @@ TEST_F(ClubPointsTest, BringTheClubExperience) {
   EXPECT_EQ(amara->m_clubs->GetClub()->GetCurrentLevel(), 2);
 }
 
+TEST_F(ClubPointsTest, BringExperienceOnceWhicheverReplyIsLost) {
+  LeagueGame amara(m_server, "amara");
+  EnterClub(amara);
+  for (const Trouble trouble : {Trouble::Fail, Trouble::LoseReply}) {
+    m_server.Disturb(trouble, "/club");
+    amara->m_clubPoints->Add(10);
+    amara.Settle();
+    amara->m_clubPoints->Add(5);
+    Deliver(amara);
+  }
+  amara->m_clubNews->Look();
+  amara.Settle();
+  EXPECT_EQ(amara->m_clubs->GetClub()->Experience(), 30);
+  EXPECT_EQ(amara.Owned("club_xp"), 0);
+}
+
 TEST_F(ClubPointsTest, AreNotLostOnWhoeverIsRemoved) {
   std::string club;
   {
