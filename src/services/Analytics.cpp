@@ -68,21 +68,20 @@ void TakeEvents(engine::Database& database, const Call& call) {
   });
 }
 
-// Its points in time are milliseconds.
+// Its points in time are milliseconds. Each part finds its few rows by an index: events are kept for years.
 engine::JsonValue Spending(Server& server, const std::string& player) {
   constexpr std::int64_t kDay = 86400;
   auto row = server.GetDatabase().Run(R"(
-      WITH mine AS (SELECT *, time >= ?2 AS isOfWeek, type = 'match' AND name = 'start' AS isMatch,
-                           CASE WHEN type = 'iap' AND name = 'response'
-                                     AND json_extract(event, '$.event_info.data.status') = 'success'
-                                THEN json_extract(event, '$.event_info.data.usd_price') END AS spent
-                    FROM events WHERE player = ?1)
-      SELECT total(CASE WHEN isOfWeek THEN spent END), total(CASE WHEN time >= ?3 THEN spent END),
-             count(DISTINCT CASE WHEN isOfWeek THEN time / 86400 END), count(CASE WHEN isOfWeek THEN spent END),
-             count(DISTINCT CASE WHEN isOfWeek AND isMatch THEN time / 86400 END),
-             ifnull(1000 * max(CASE WHEN type = 'application' AND name = 'open' THEN time END), -1),
-             ifnull(1000 * min(time), -1)
-      FROM mine)",
+      WITH mine AS NOT MATERIALIZED (SELECT * FROM events WHERE player = ?1),
+           bought AS (SELECT time, json_extract(event, '$.event_info.data.usd_price') AS spent FROM mine
+                      WHERE type = 'iap' AND name = 'response' AND time >= ?3
+                            AND json_extract(event, '$.event_info.data.status') = 'success')
+      SELECT (SELECT total(spent) FROM bought WHERE time >= ?2), (SELECT total(spent) FROM bought),
+             (SELECT count(DISTINCT time / 86400) FROM mine WHERE time >= ?2),
+             (SELECT count(spent) FROM bought WHERE time >= ?2),
+             (SELECT count(DISTINCT time / 86400) FROM mine WHERE type = 'match' AND name = 'start' AND time >= ?2),
+             ifnull(1000 * (SELECT max(time) FROM mine WHERE type = 'application' AND name = 'open'), -1),
+             ifnull(1000 * (SELECT min(time) FROM mine), -1))",
                                       {player, server.Time() - 7 * kDay, server.Time() - 30 * kDay})[0];
   return {{"total_spend_7d", row.Real(0)},  {"total_spend_30d", row.Real(1)},       {"num_days_active_7d", row.Int(2)},
           {"num_purchases_7d", row.Int(3)}, {"num_days_with_match_7d", row.Int(4)}, {"last_login", row.Int(5)},
@@ -117,6 +116,7 @@ void AddAnalytics(Server& server) {
       "CREATE TABLE IF NOT EXISTS events"
       " (id TEXT PRIMARY KEY, player TEXT, type TEXT, name TEXT, time INTEGER, event TEXT)");
   database.Run("CREATE INDEX IF NOT EXISTS events_of_players ON events (player, time)");
+  database.Run("CREATE INDEX IF NOT EXISTS kinds_of_events ON events (player, type, name, time)");
   database.Run("CREATE TABLE IF NOT EXISTS counters (name TEXT PRIMARY KEY, total REAL)");
 
   server.On(

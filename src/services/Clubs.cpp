@@ -62,6 +62,7 @@ class Clubs {
     m_database.Run("CREATE TABLE IF NOT EXISTS clubs (id TEXT PRIMARY KEY, club TEXT)");
     m_database.Run(
         "CREATE TABLE IF NOT EXISTS club_members (player TEXT PRIMARY KEY, club TEXT, role INTEGER, data TEXT)");
+    m_database.Run("CREATE INDEX IF NOT EXISTS members_of_clubs ON club_members (club, role)");
     m_database.Run("CREATE TABLE IF NOT EXISTS club_blocks (club TEXT, player TEXT, PRIMARY KEY (club, player))");
     m_database.Run(
         "CREATE TABLE IF NOT EXISTS club_requests (id TEXT PRIMARY KEY, club TEXT, player TEXT, data TEXT,"

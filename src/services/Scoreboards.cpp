@@ -1,6 +1,7 @@
 // Boards on which players, clubs and teams are ranked by their score. A board is made by the first post to it.
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 #include "services/Clubs.h"
 #include "services/Endpoints.h"
@@ -75,6 +76,7 @@ class Scoreboards {
         "CREATE TABLE IF NOT EXISTS scores (board TEXT, entity TEXT, data TEXT, score INTEGER,"
         " PRIMARY KEY (board, entity))");
     m_database.Run("CREATE INDEX IF NOT EXISTS scores_of_entities ON scores (entity)");
+    m_database.Run("CREATE INDEX IF NOT EXISTS ranked_scores ON scores (board, score DESC, entity)");
   }
 
   Reply TakePost(const Call& call) {
@@ -98,7 +100,7 @@ class Scoreboards {
             " SET data = ?3, score = min(?4 + CASE WHEN ?5 THEN 0 ELSE score END, ?6)",
             {board.name, post.entity.entityId, post.entity.data.value_or(""), std::min(post.score, kMostPoints),
              std::int64_t(post.absolute), kMostPoints});
-        answer.push_back({board, FindEntity(board, post.entity.entityId)});
+        answer.push_back({board, FindEntity(board, RankRegulars(board), post.entity.entityId)});
       }
     });
     return R"({"leaderboardsScore":)" + engine::ToJson(answer) + "}";
@@ -111,11 +113,12 @@ class Scoreboards {
     for (auto& id : query.entityIDs) {
       for (auto& asked : query.leaderboards) {
         Scores scores{.leaderboard = Find(asked.name).value_or(asked)};
-        scores.selfEntity = FindEntity(scores.leaderboard, id);
-        scores.topEntities = Rank(scores.leaderboard, 1, query.top);
+        const std::vector<Entity> regulars = RankRegulars(scores.leaderboard);
+        scores.selfEntity = FindEntity(scores.leaderboard, regulars, id);
+        scores.topEntities = Rank(scores.leaderboard, regulars, 1, query.top);
         if (const std::int64_t rank = scores.selfEntity.rank; rank > 0) {
-          scores.aboveEntities = Rank(scores.leaderboard, rank - query.above, rank - 1);
-          scores.belowEntities = Rank(scores.leaderboard, rank + 1, rank + query.below);
+          scores.aboveEntities = Rank(scores.leaderboard, regulars, rank - query.above, rank - 1);
+          scores.belowEntities = Rank(scores.leaderboard, regulars, rank + 1, rank + query.below);
         }
         answer[id].push_back(std::move(scores));
       }
@@ -134,7 +137,7 @@ class Scoreboards {
                                       " WHERE entity = ? AND ends > ? AND ends <= ? ORDER BY ends, name",
                                       {id, std::int64_t(query.lastResultTime), m_server.Time()})) {
         const auto board = engine::FromJson<Board>(row.Text(0));
-        results.push_back({board, FindEntity(board, id)});
+        results.push_back({board, FindEntity(board, RankRegulars(board), id)});
       }
     }
     return R"({"leaderboards":)" + engine::ToJson(results) + R"(,"lastResultTime":)" +
@@ -181,25 +184,63 @@ class Scoreboards {
     return scores;
   }
 
-  // The places from the first to the last, 1 being the best; a player stands before a regular with the same score.
-  // With an id, that entity alone.
-  std::vector<Entity> Rank(const Board& board, std::int64_t first, std::int64_t last, const std::string& id = "") {
-    JsonValue regulars = JsonValue::array();
+  // Their ranks among themselves, the best one first.
+  std::vector<Entity> RankRegulars(const Board& board) {
+    std::vector<Entity> regulars;
     for (auto& [who, score] : ScoresOfRegulars(board))
-      regulars.push_back({{"id", who->userId}, {"data", who->person + "," + who->dauber}, {"score", score}});
+      regulars.push_back({who->userId, who->person + "," + who->dauber, score});
+    std::ranges::sort(regulars,
+                      [](auto& a, auto& b) { return std::tie(b.score, a.entityId) < std::tie(a.score, b.entityId); });
+    for (std::size_t i = 0; i < regulars.size(); ++i) regulars[i].rank = std::int64_t(i) + 1;
+    return regulars;
+  }
+
+  // The places from the first to the last, 1 being the best; a player stands before a regular with the same score. Of a
+  // board of many players only those rows are read.
+  std::vector<Entity> Rank(const Board& board, const std::vector<Entity>& regulars, std::int64_t first,
+                           std::int64_t last) {
+    first = std::max<std::int64_t>(first, 1);
+    if (last < first) return {};
+    // Before the first place are at least so many players, however many regulars are there, too.
+    const std::int64_t skipped = std::max<std::int64_t>(first - 1 - std::int64_t(regulars.size()), 0);
     std::vector<Entity> entities;
-    for (auto& row : m_database.Run(R"(
-        WITH everybody AS (SELECT entity, data, score, 0 AS isRegular FROM scores WHERE board = ?1
-                           UNION ALL SELECT value ->> 'id', value ->> 'data', value ->> 'score', 1 FROM json_each(?2)),
-             ranked AS (SELECT *, row_number() OVER (ORDER BY score DESC, isRegular, entity) AS rank FROM everybody)
-        SELECT entity, data, score, rank FROM ranked WHERE rank BETWEEN ?3 AND ?4 AND ?5 IN ('', entity) ORDER BY rank)",
-                                    {board.name, engine::JsonText(regulars), first, last, id}))
-      entities.push_back({row.Text(0), row.Text(1), row.Int(2), row.Int(3)});
+    std::int64_t rank = skipped;
+    auto regular = regulars.begin();
+    auto take = [&](const Entity& entity) {
+      if (++rank < first || rank > last) return;
+      entities.push_back(entity);
+      entities.back().rank = rank;
+    };
+    for (auto& row : m_database.Run("SELECT entity, data, score FROM scores WHERE board = ?"
+                                    " ORDER BY score DESC, entity LIMIT ? OFFSET ?",
+                                    {board.name, last - skipped, skipped})) {
+      while (regular != regulars.end() && regular->score > row.Int(2)) take(*regular++);
+      take({row.Text(0), row.Text(1), row.Int(2)});
+    }
+    while (regular != regulars.end()) take(*regular++);
     return entities;
   }
-  Entity FindEntity(const Board& board, const std::string& id) {
-    const auto found = Rank(board, 1, INT64_MAX, id);
-    return found.empty() ? Entity{.entityId = id} : found.front();
+  Entity FindEntity(const Board& board, const std::vector<Entity>& regulars, const std::string& id) {
+    const auto rows = m_database.Run("SELECT data, score FROM scores WHERE board = ? AND entity = ?", {board.name, id});
+    if (!rows.empty()) {
+      const std::int64_t score = rows[0].Int(1);
+      const std::int64_t players =
+          m_database
+              .Run(
+                  "SELECT (SELECT count(*) FROM scores WHERE board = ?1 AND score > ?2)"
+                  " + (SELECT count(*) FROM scores WHERE board = ?1 AND score = ?2 AND entity < ?3)",
+                  {board.name, score, id})[0]
+              .Int(0);
+      const auto before = std::ranges::count_if(regulars, [&](auto& regular) { return regular.score > score; });
+      return {id, rows[0].Text(0), score, players + before + 1};
+    }
+    const auto found = std::ranges::find(regulars, id, &Entity::entityId);
+    if (found == regulars.end()) return {.entityId = id};
+    Entity regular = *found;
+    regular.rank +=
+        m_database.Run("SELECT count(*) FROM scores WHERE board = ? AND score >= ?", {board.name, regular.score})[0]
+            .Int(0);
+    return regular;
   }
 
   Server& m_server;

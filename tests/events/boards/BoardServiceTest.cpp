@@ -92,6 +92,48 @@ TEST_F(BoardServiceTest, RanksPlayersAmongThoseWhoPlayEveryDay) {
   EXPECT_LE(Read(ann, "ann").selfEntity.rank, 10);
 }
 
+TEST_F(BoardServiceTest, ShowsEverybodyTheSameOrder) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  Post(ann, "ann", 1);
+  m_server.SetTime(kMidnight + kDay + 60);  // nobody plays any more
+  for (auto& regular : Read(ann, "ann").topEntities)
+    if (regular.rank % 3 != 0)
+      for (const char* name : {"a", "z"})  // before and behind its id, with the same score
+        m_server.GetDatabase().Run("INSERT INTO scores VALUES (?, ?, '', ?)",
+                                   {board.name, name + *regular.entityId, std::int64_t(regular.score)});
+
+  std::vector<ScoreboardEntity> all;
+  const auto read = [&](const std::vector<std::string>& ids, ScoreboardRows rows, auto take) {
+    bool isDone = false;
+    bob.scoreboards.QueryScoreboards(
+        {board}, ids, rows,
+        [&](bool success, auto& response) {
+          ASSERT_TRUE(success);
+          for (auto& id : ids) take(response.entityResults->at(id).at(0));
+          isDone = true;
+        },
+        0);
+    StepUntil([&] { game.Step(0.001f); }, [&] { return isDone; });
+  };
+  read({"ann"}, {.top = 1000}, [&](auto& scores) { all = scores.topEntities; });
+  ASSERT_GT(all.size(), 40u);
+  EXPECT_TRUE(std::ranges::is_sorted(all, {}, [](auto& entity) {
+    return std::tuple(-entity.score, entity.entityId->starts_with("regular-"), *entity.entityId);
+  }));
+  std::vector<std::string> ids;
+  for (auto& entity : all) ids.push_back(*entity.entityId);
+  std::size_t place = 0;
+  read(ids, {.top = 1, .above = 3, .below = 3}, [&](auto& scores) {
+    std::vector<std::string> seen, there;
+    for (auto* part : {&scores.aboveEntities, &scores.belowEntities})
+      for (auto& entity : *part) seen.push_back(std::to_string(entity.rank) + *entity.entityId);
+    for (std::size_t other = std::max<std::size_t>(place, 3) - 3; other < std::min(place + 4, all.size()); ++other)
+      if (other != place) there.push_back(std::to_string(other + 1) + ids[other]);
+    EXPECT_EQ(seen, there);
+    EXPECT_EQ(std::size_t(scores.selfEntity.rank), ++place);
+  });
+}
+
 TEST_F(BoardServiceTest, TellsOfAFinishedBoardOnce) {
   Player ann(*this, "ann"), bob(*this, "bob");
   Post(ann, "ann", 1'000'000);
