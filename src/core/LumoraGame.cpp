@@ -13,7 +13,7 @@ engine::Handle<LumoraGame> LumoraGame::Get() {
 std::string LumoraGame::GetSceneName(Scenes scene) {
   static constexpr std::array kNames{"Splash",          "GameSetup", "Game",        "GameSummary", "StageMastery",
                                      "UserProfile",     "Lobby",     "FiftyFifty",  "PrizeWheel",  "Inbox",
-                                     "CollectionEvent", "Goals",     "Leaderboard", "League"};
+                                     "CollectionEvent", "Goals",     "Leaderboard", "League",      "TeamEvent"};
   if (size_t(scene) < kNames.size()) return kNames[size_t(scene)];
   engine::LogError("Invalid scene");
   return "";

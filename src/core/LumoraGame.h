@@ -67,7 +67,8 @@ enum class Scenes : int {
   CollectionEvent,
   Goals,
   Leaderboard,
-  League
+  League,
+  TeamEvent
 };
 
 enum class ELoadingState : int {

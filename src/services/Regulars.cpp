@@ -46,8 +46,7 @@ const Regular* FindRegular(const std::string& userIdOrPerson) {
   return found == GetRegulars().end() ? nullptr : &*found;
 }
 
-// From 0 to 1, the same on every machine.
-static double Draw(const std::string& text) {
+double Draw(const std::string& text) {
   std::uint64_t hash = 14695981039346656037u;
   for (const char letter : text) hash = (hash ^ std::uint8_t(letter)) * 1099511628211u;
   hash ^= hash >> 33;
@@ -56,12 +55,13 @@ static double Draw(const std::string& text) {
 }
 
 std::vector<RegularScore> ScoreRegulars(const std::string& board, std::int64_t startTime, std::int64_t endTime,
-                                        std::int64_t time, int tenth) {
-  const int step = tenth / 400;  // of 50 coins, or 3 points
+                                        std::int64_t time, int tenth, Crew crew) {
+  const int step = std::max(1, tenth / 400);  // of 50 coins, or 3 points
   const double days = std::clamp(double(endTime - startTime) / 86'400, 0.04, 30.);
   const double first = tenth * 4 * (1 + std::log2(1 + days));
   std::vector<std::pair<double, const Regular*>> order;
-  for (auto& who : GetRegulars()) order.emplace_back(Draw(board + who.userId), &who);
+  for (std::size_t i = std::size_t(crew.index); i < GetRegulars().size(); i += std::size_t(crew.count))
+    order.emplace_back(Draw(board + GetRegulars()[i].userId), &GetRegulars()[i]);
   std::ranges::sort(order);
   std::vector<RegularScore> scores;
   for (std::size_t place = 0; place < order.size(); ++place) {

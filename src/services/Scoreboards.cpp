@@ -7,7 +7,7 @@
 #include "services/Endpoints.h"
 #include "services/Players.h"
 #include "services/RegularClubs.h"
-#include "services/Regulars.h"
+#include "services/Teams.h"
 
 namespace services {
 
@@ -149,7 +149,7 @@ class Scoreboards {
     for (auto& name : call.Body<SizeQuery>().leaderboardNames) {
       auto board = Find(name);
       if (!board) continue;
-      board->numberOfEntities = Count(name) + std::int64_t(ScoresOfRegulars(*board).size());
+      board->numberOfEntities = std::int64_t(Rank(*board, RankRegulars(*board), 1, INT64_MAX).size());
       boards.push_back(*std::move(board));
     }
     return R"({"leaderboards":)" + engine::ToJson(boards) + "}";
@@ -161,18 +161,26 @@ class Scoreboards {
     if (rows.empty()) return {};
     return engine::FromJson<Board>(rows[0].Text(0));
   }
-  std::int64_t Count(const std::string& board) {
-    return m_database.Run("SELECT count(*) FROM scores WHERE board = ?", {board})[0].Int(0);
-  }
 
-  // Clubs and teams are among themselves, and so are a club's members, but for the regulars who are in it.
-  std::vector<RegularScore> ScoresOfRegulars(const Board& board) {
-    if (board.source.empty()) return ScoresOfMembers(board);
+  // Clubs are among themselves, and so are a club's members, but for the regulars who are in it.
+  std::vector<Entity> ScoresOfRegulars(const Board& board) {
+    const std::int64_t start = board.startTime, end = board.endTime, time = std::min(m_server.Time(), end);
+    std::vector<Entity> entities;
+    if (IsOfTeams(board)) {
+      for (auto& [team, data, score] : ScoreTeams(m_server, board.name, start, end, time))
+        entities.push_back({team, data, score});
+      return entities;
+    }
+    const auto add = [&](const std::vector<RegularScore>& scores) {
+      for (auto& [who, score] : scores) entities.push_back({who->userId, who->person + "," + who->dauber, score});
+      return entities;
+    };
+    if (board.source.empty()) return add(ScoresOfMembers(board));
+    if (board.source == "leaderboard_event_user") return add(ScoreCrew(m_server, board.name, start, end, time));
     auto isOf = [&](const char* whom) { return board.source.find(whom) != board.source.npos; };
-    const bool isOfPlayers = board.source == "global" || (isOf("user") && !isOf("club"));
-    if (!isOfPlayers) return {};
-    return ScoreRegulars(board.name, board.startTime, board.endTime, std::min(m_server.Time(), board.endTime),
-                         board.source == "collection_user" ? kTenthByPoints : kTenthByCoins);
+    if (board.source != "global" && (!isOf("user") || isOf("club"))) return {};
+    const int tenth = board.source == "collection_user" ? kTenthByPoints : kTenthByCoins;
+    return add(ScoreRegulars(board.name, start, end, time, tenth));
   }
 
   // The board of a club's season has the club's id in its name.
@@ -184,11 +192,21 @@ class Scoreboards {
     return scores;
   }
 
-  // Their ranks among themselves, the best one first.
+  static bool IsOfTeams(const Board& board) { return board.source == "leaderboard_event_team"; }
+
+  // Their ranks among themselves, the best one first. Teams are few, and players score for the same ones: there, all is
+  // in this list.
   std::vector<Entity> RankRegulars(const Board& board) {
-    std::vector<Entity> regulars;
-    for (auto& [who, score] : ScoresOfRegulars(board))
-      regulars.push_back({who->userId, who->person + "," + who->dauber, score});
+    std::vector<Entity> regulars = ScoresOfRegulars(board);
+    if (IsOfTeams(board)) {
+      for (auto& row : m_database.Run("SELECT entity, data, score FROM scores WHERE board = ?", {board.name})) {
+        const auto team = std::ranges::find(regulars, row.Text(0), &Entity::entityId);
+        if (team == regulars.end())
+          regulars.push_back({row.Text(0), row.Text(1), row.Int(2)});
+        else
+          team->score = std::min(team->score + row.Int(2), kMostPoints);
+      }
+    }
     std::ranges::sort(regulars,
                       [](auto& a, auto& b) { return std::tie(b.score, a.entityId) < std::tie(a.score, b.entityId); });
     for (std::size_t i = 0; i < regulars.size(); ++i) regulars[i].rank = std::int64_t(i) + 1;
@@ -201,6 +219,11 @@ class Scoreboards {
                            std::int64_t last) {
     first = std::max<std::int64_t>(first, 1);
     if (last < first) return {};
+    if (IsOfTeams(board)) {
+      std::vector<Entity> teams = regulars;
+      std::erase_if(teams, [&](auto& team) { return team.rank < first || team.rank > last; });
+      return teams;
+    }
     // Before the first place are at least so many players, however many regulars are there, too.
     const std::int64_t skipped = std::max<std::int64_t>(first - 1 - std::int64_t(regulars.size()), 0);
     std::vector<Entity> entities;
@@ -221,6 +244,10 @@ class Scoreboards {
     return entities;
   }
   Entity FindEntity(const Board& board, const std::vector<Entity>& regulars, const std::string& id) {
+    if (IsOfTeams(board)) {
+      const auto team = std::ranges::find(regulars, id, &Entity::entityId);
+      return team == regulars.end() ? Entity{.entityId = id} : *team;
+    }
     const auto rows = m_database.Run("SELECT data, score FROM scores WHERE board = ? AND entity = ?", {board.name, id});
     if (!rows.empty()) {
       const std::int64_t score = rows[0].Int(1);

@@ -36,6 +36,7 @@ class ScoreboardController : public VexoController {
   void LoadSaveData();
   bool IsScoreboardReadyForUse() const;
   int GetLastResultTime() const { return m_lastResultTime; }
+  int GetTime() const { return m_getCurrentUnixTime(); }
 
   std::function<bool()> CanPost;  // asked before each post is sent; without it, they can always go
   // Adds the value to the entity's score, or replaces it. Waits in a queue, and is sent once: a post that fails is

@@ -14,6 +14,12 @@ void LeaderboardController::PostEvent(const LeaderboardDefinition& definition, c
     m_scoreboardController->PostEvent({definition.GetScoreboard()}, entityID, entityData, value);
 }
 
+void LeaderboardController::Update(float deltaTime) {
+  VexoController::Update(deltaTime);
+  if (m_scoreboardController && CanPostToLeaderboards())
+    m_scoreMail.Update(deltaTime, m_scoreboardController->GetTime());
+}
+
 void LeaderboardController::QueryEntriesForLeaderboards(const Definitions& leaderboards,
                                                         const std::vector<std::string>& entityIDs, OnEntries onComplete,
                                                         ScoreboardRows rows, double cacheDuration) {

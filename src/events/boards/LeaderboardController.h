@@ -6,6 +6,7 @@
 #include "economy/signals/SignalsAndStorageController.h"
 #include "events/boards/Leaderboard.h"
 #include "events/boards/LeaderboardDefinition.h"
+#include "events/boards/ScoreMail.h"
 
 struct LeaderboardPrize;
 
@@ -34,6 +35,13 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   void PostEvent(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,
                  int value) override;
 
+  // The same for a score that must not be lost: it is sent until the service has answered, and counts once.
+  void PostSurely(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,
+                  int value) {
+    m_scoreMail.Post(definition, entityID, entityData, value);
+  }
+  void Update(float deltaTime) override;
+
   using Definitions = std::vector<LeaderboardDefinition>;
   // By entity id, the boards in the order in which they were asked for; empty without an answer.
   using OnEntries = std::function<void(const std::map<std::string, std::vector<Leaderboard>>& results)>;
@@ -57,5 +65,6 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   const std::function<bool()> m_canPost;
   std::vector<ResultsListener> m_listeners;
   const Inventory::KeptNotes<std::vector<OpenResult>> m_open{m_inventory, "open_results", "results"};
+  ScoreMail m_scoreMail{m_scoreboardController, m_inventory};
   std::set<std::string> m_asked;  // those whose second rank is being asked for
 };

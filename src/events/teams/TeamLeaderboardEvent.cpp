@@ -2,6 +2,7 @@
 
 #include "core/CasualGame.h"
 #include "economy/items/RewardTables.h"
+#include "engine/platform/Settings.h"
 #include "events/boards/LeaderboardPrizes.h"
 #include "events/teams/TeamsController.h"
 
@@ -29,6 +30,9 @@ void TeamLeaderboardEvent::OnIterationChanged(int, int) { SetTeam(-1, true); }
 std::optional<EventTeam> TeamLeaderboardEvent::GetTeam(int index) const {
   return m_eventTeamConfig ? m_eventTeamConfig->GetTeam(index) : std::nullopt;
 }
+std::optional<EventTeam> TeamLeaderboardEvent::GetTeam(const std::string& name) const {
+  return m_eventTeamConfig ? m_eventTeamConfig->GetTeam(name) : std::nullopt;
+}
 std::optional<EventTeam> TeamLeaderboardEvent::GetTeamForUser() const { return GetTeam(m_userTeamIndex); }
 
 std::vector<EventTeam> TeamLeaderboardEvent::GetTeams() const {
@@ -53,6 +57,13 @@ void TeamLeaderboardEvent::AssignTeam(std::function<void(bool success)> callback
       }));
 }
 
+bool TeamLeaderboardEvent::WasVisited() {
+  return engine::DeviceSettings().GetInt("team_event_visited_" + m_reference) == GetIteration();
+}
+void TeamLeaderboardEvent::NoteVisit() {
+  engine::DeviceSettings().SetInt("team_event_visited_" + m_reference, GetIteration());
+}
+
 // ---------- boards
 
 std::optional<LeaderboardDefinition> TeamLeaderboardEvent::GetUserLeaderboard() {
@@ -69,13 +80,17 @@ LeaderboardDefinition TeamLeaderboardEvent::GetLeaderboardForTeam(const EventTea
   return {m_reference, team.m_eventTeamData.teamName, TeamSource, &GetSchedule()};
 }
 
+std::optional<RewardGroup> TeamLeaderboardEvent::GetPrize(int teamRank, float factor) const {
+  const auto prize = m_rewards ? m_rewards->GetForBoundsValue(teamRank) : std::nullopt;
+  return prize ? std::optional(prize->CreateScaledClone(factor)) : std::nullopt;
+}
+
 void TeamLeaderboardEvent::GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank) {
   if (leaderboard.Key().empty() || !m_rewards) return;
-  const float scale = m_userScaleSet.GetScalarForBoundsValue(rank, 0);
   m_game.m_leaderboardController->FindRank(leaderboard, rank, leaderboard.Beside(TeamKey, TeamSource),
                                            leaderboard.Key(), engine::Bind(this, [=, this](int teamRank) {
-                                             if (const auto prize = m_rewards->GetForBoundsValue(teamRank))
-                                               PayEventPrize(m_game, leaderboard, prize->CreateScaledClone(scale),
+                                             if (const auto prize = GetPrize(teamRank, GetPrizeFactor(rank)))
+                                               PayEventPrize(m_game, leaderboard, *prize,
                                                              m_leaderboardEventData->eventName,
                                                              "You Won a Prize From a Team Event Leaderboard!");
                                            }));

@@ -23,14 +23,23 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   // Asks for the player's team. Until he has one he scores nothing, and he needs one for each iteration.
   void AssignTeam(std::function<void(bool success)> callback);
   bool IsNewAssignment() const { return m_newTeamAssignment; }
+  bool TakeNewAssignment() { return std::exchange(m_newTeamAssignment, false); }  // true once: to tell him of it
   std::optional<EventTeam> GetTeamForUser() const;
   std::vector<EventTeam> GetTeams() const;
   std::optional<EventTeam> GetTeam(int index) const;
+  std::optional<EventTeam> GetTeam(const std::string& name) const;
+
+  // Whether the player has seen the event's page on this device since it began. There he gets his team.
+  bool WasVisited();
+  void NoteVisit();
 
   // ---------- boards of this iteration
   std::optional<LeaderboardDefinition> GetUserLeaderboard();  // the players of his team; none without one
   LeaderboardDefinition GetTeamLeaderboard();                 // the teams
   LeaderboardDefinition GetLeaderboardForTeam(const EventTeam& team);
+  // What a rank of the team brings, times the factor of the player's rank within it.
+  std::optional<RewardGroup> GetPrize(int teamRank, float factor) const;
+  float GetPrizeFactor(int rank) const { return m_userScaleSet.GetScalarForBoundsValue(rank, 0); }
   void GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank);
 
  protected:

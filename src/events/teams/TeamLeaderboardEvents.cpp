@@ -18,21 +18,35 @@ std::vector<std::shared_ptr<TeamLeaderboardEvent>> TeamLeaderboardEvents::GetAll
   return GetEvents();
 }
 
+void TeamLeaderboardEvents::RecallTeams() {
+  for (auto& event : GetActiveEvents())
+    if (event->WasVisited()) event->AssignTeam({});
+}
+
+// Both posts arrive or wait for the network, so there is nothing for the hub to send.
 std::vector<BatchableOperation> TeamLeaderboardEvents::SignalBroadcasted(const Signal& signal) {
-  std::vector<BatchableOperation> posts;
   for (auto& event : GetActiveEvents()) {
     const int points = event->ProcessSignal(signal);
-    const auto team = event->GetTeamForUser();
-    if (points <= 0 || !team) continue;
-    const auto post = [&](const std::string& id, const std::string& data, LeaderboardDefinition board) {
-      posts.push_back(
-          LeaderboardBatchableOperation{id, data, points, std::make_shared<LeaderboardDefinition>(std::move(board))});
-    };
-    const TeamScoreboardData teamData{event->m_leaderboardEventData->eventTeamConfig, team->m_teamIndex};
-    post(m_game.GetUserID(), m_game.GetScoreboardUserData(), *event->GetUserLeaderboard());
-    post(team->m_eventTeamData.teamName, teamData.Serialize(), event->GetTeamLeaderboard());
+    if (points <= 0) continue;
+    if (event->GetTeamForUser()) {
+      Post(*event, points);
+    } else if (event->WasVisited()) {  // he has a team, but the service hasn't said yet which
+      event->AssignTeam(engine::Bind(this, [this, event, points](bool success) {
+        if (success) Post(*event, points);
+      }));
+    }
   }
-  return posts;
+  return {};
+}
+
+void TeamLeaderboardEvents::Post(TeamLeaderboardEvent& event, int points) {
+  const auto team = event.GetTeamForUser();
+  const auto players = event.GetUserLeaderboard();
+  if (!team || !players) return;
+  auto& boards = *m_game.m_leaderboardController;
+  const TeamScoreboardData teamData{event.m_leaderboardEventData->eventTeamConfig, team->m_teamIndex};
+  boards.PostSurely(*players, m_game.GetUserID(), m_game.GetScoreboardUserData(), points);
+  boards.PostSurely(event.GetTeamLeaderboard(), team->m_eventTeamData.teamName, teamData.Serialize(), points);
 }
 
 void TeamLeaderboardEvents::DownloadAssetBundles() {

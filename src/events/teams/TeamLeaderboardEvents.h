@@ -8,6 +8,11 @@ class TeamLeaderboardEvents : public EventDepotController<RDTeamLeaderboardEvent
  public:
   TeamLeaderboardEvents(CasualGame& game, CasualDataStoreController* dataStoreController);
   std::vector<std::shared_ptr<TeamLeaderboardEvent>> GetAllLeaderboardEvents();  // none without leaderboards
+  // Whoever has a team already gets to know it again in a new run of the game, so that his rounds count at once.
+  void RecallTeams();
   std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override;
   void DownloadAssetBundles() override;
+
+ private:
+  void Post(TeamLeaderboardEvent& event, int points);
 };

@@ -50,6 +50,10 @@ static void OpenCollectionEvent(GameEvent& gameEvent) {
     lobby->GoToCollectionView(gameEvent.m_reference);
 }
 
+static void OpenTeamEvent(GameEvent& gameEvent) {
+  if (auto* lobby = EventNavigationController::GetLobbyViewController()) lobby->GoToTeamEvent(gameEvent.m_reference);
+}
+
 static void OpenGoalEvent(GameEvent&) {
   if (auto* lobby = EventNavigationController::GetLobbyViewController()) lobby->OnGoalsButtonClick();
 }
@@ -73,13 +77,10 @@ static void OpenDynamicOfferSetEvent(GameEvent& gameEvent) {
 void EventNavigationController::OpenEvent(const std::shared_ptr<GameEvent>& gameEvent,
                                           const std::string& /*previousSceneName*/) {
   static const std::map<std::string, void (*)(GameEvent&)> m_eventFunctions{
-      {"RDAlertEvent", OpenAlertEvent},
-      {"RDGameModifierEvent", OpenGameModifierEvent},
-      {"RDCollectionEvent", OpenCollectionEvent},
-      {"RDStageEvent", OpenStageEvent},
-      {"RDGoalEvent", OpenGoalEvent},
-      {"RDLobbyFeature", OpenLobbyFeature},
-      {"RDDynamicOfferSet", OpenDynamicOfferSetEvent},
+      {"RDAlertEvent", OpenAlertEvent},           {"RDGameModifierEvent", OpenGameModifierEvent},
+      {"RDCollectionEvent", OpenCollectionEvent}, {"RDTeamLeaderboardEvent", OpenTeamEvent},
+      {"RDStageEvent", OpenStageEvent},           {"RDGoalEvent", OpenGoalEvent},
+      {"RDLobbyFeature", OpenLobbyFeature},       {"RDDynamicOfferSet", OpenDynamicOfferSetEvent},
   };
   const auto open = gameEvent ? m_eventFunctions.find(gameEvent->GetResourceType()) : m_eventFunctions.end();
   if (open != m_eventFunctions.end()) open->second(*gameEvent);

@@ -2,6 +2,7 @@
 
 #include "core/CasualGame.h"
 #include "events/boards/LeaderboardController.h"
+#include "events/teams/TeamLeaderboardEvents.h"
 #include "refdata/Features.h"
 
 COMPONENT_FIELDS(LobbyView, m_stageContainer, m_featuredView, m_topHudIcons, m_bottomBar)
@@ -15,6 +16,7 @@ void LobbyView::Setup(LobbyViewController& lobbyViewController,
   m_bottomBar->Setup();
   const auto game = CasualGame::Get();
   game->m_leaderboardController->CheckForLeaderboardResults(game->GetUserID());  // prizes come to the inbox
+  game->m_teamLeaderboardEvents->RecallTeams();
 }
 
 void LobbyView::ShowTopIcons(bool visible) {

@@ -14,12 +14,14 @@
 #include "events/alerts/AlertEvents.h"
 #include "events/modifiers/GameModifierEvents.h"
 #include "events/offers/TSOs.h"
+#include "events/teams/TeamLeaderboardEvents.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "screens/base/AlertPopup.h"
 #include "screens/bonuses/AdBonusPopup.h"
 #include "screens/collection/CollectionSceneController.h"
 #include "screens/support/StoreRatingPrompt.h"
+#include "screens/teams/TeamEventSceneController.h"
 #include "stages/StageEvents.h"
 #include "stages/StagesController.h"
 #include "store/purchases/VexoPaymentProvider.h"
@@ -185,8 +187,17 @@ bool LobbyViewController::OfferVideo(const std::string& feature, const std::stri
   return AdBonusPopup::Create(this, &GetObject(), m_Lumora->SoftCurrencyName(), int(more), std::move(onClosed));
 }
 
+bool LobbyViewController::ShowNewTeamEvent() {
+  const auto events = m_Lumora->m_teamLeaderboardEvents->GetActiveEvents();
+  const auto isNew = [](auto& event) { return !event->m_leaderboardEventData->hidden && !event->WasVisited(); };
+  const auto found = std::ranges::find_if(events, isNew);
+  if (found == events.end()) return false;
+  GoToTeamEvent((*found)->m_reference);
+  return true;
+}
+
 void LobbyViewController::ShowLobbyPopups() {
-  if (IsLeaving() || !m_Lumora->m_networkStatus->IsNetworkAvailable()) return;
+  if (IsLeaving() || !m_Lumora->m_networkStatus->IsNetworkAvailable() || ShowNewTeamEvent()) return;
   auto queue = m_lobbyPopupQueue = std::make_shared<PopupQueue>(engine::Bind(this, [this](bool hasMore) {
     if (!hasMore) ShowOffers();
   }));
@@ -227,6 +238,13 @@ void LobbyViewController::GoToCollectionView(const std::string& reference) {
   LeaveFor(Scenes::CollectionEvent, {},
            SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, reference},
                            {CasualSceneController::PARAM_PREV_SCENE, LumoraGame::GetSceneName(Scenes::Lobby)}});
+}
+
+void LobbyViewController::GoToTeamEvent(const std::string& reference) {
+  if (!m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Feature requires a network connection.", "Ok"))
+    return;
+  m_HUDMenuView->CloseMenuView();
+  LeaveFor(Scenes::TeamEvent, {}, SceneParameters{{TeamEventSceneController::PARAM_EVENT_REF, reference}});
 }
 
 void LobbyViewController::GoOnline(Scenes scene) {

@@ -1,5 +1,5 @@
 // The way into the lobby, and all ways out of it. What wants the player's attention there comes once he has seen the
-// place, one after the other: the question for his age, the daily bonus, the alerts, and offers.
+// place, one after the other: the question for his age, the daily bonus, a new event in teams, the alerts, and offers.
 #pragma once
 #include <memory>
 
@@ -33,6 +33,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   // ---------- ways out
   void OnStageSelect(const std::shared_ptr<StageData>& stageData);  // prepares a round there, and goes to its setup
   void GoToCollectionView(const std::string& reference);
+  void GoToTeamEvent(const std::string& reference);
   void OnInboxButtonClick();
   void OnLeaderboardButtonClick();
   void OnGoalsButtonClick();
@@ -54,6 +55,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void OnTimedBonusChanged(int claimed);
   // More of what was collected, for a video; false when this player isn't offered any.
   bool OfferVideo(const std::string& feature, const std::string& setting, int amount, std::function<void()> onClosed);
+  bool ShowNewTeamEvent();  // its page comes by itself once
   void ShowLobbyPopups();
   void ShowOffers();  // once for each time that the player comes here
   void ShowSettings();

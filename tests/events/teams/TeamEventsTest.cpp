@@ -162,3 +162,38 @@ TEST_F(TeamEventsTest, TakesNoTeamOfYesterday) {
   EXPECT_EQ(isIn, false);
   EXPECT_EQ(amara.Team(), "");
 }
+
+// A player's own score, and what he adds to that of his team.
+TEST_F(TeamEventsTest, CountsARoundOnceOnBothBoards) {
+  const auto readScores = [](Player& player) {
+    std::vector<std::int64_t> scores;
+    const std::string team = player.Team();
+    player->m_leaderboardController->QueryEntriesForLeaderboards(
+        {*player.event->GetUserLeaderboard(), player.event->GetTeamLeaderboard()}, {player->GetUserID(), team},
+        [&](auto& results) {
+          scores = {results.at(player->GetUserID())[0].Self->score, results.at(team)[1].Self->score};
+        },
+        {}, 0);
+    player.Settle();
+    return scores;
+  };
+  std::int64_t others = 0;  // of his team
+  {
+    Player amara(*this, "amara");
+    ASSERT_TRUE(amara.Join());
+    amara.event->NoteVisit();
+    others = readScores(amara).at(1);
+    for (auto trouble : {services::Trouble::Fail, services::Trouble::LoseReply, services::Trouble::Rubbish}) {
+      m_server.Disturb(trouble, "/scoreboard/api/score");
+      amara.Win(1'000'000);
+    }
+    for (int second = 0; second < 12; ++second) amara.Settle();
+    EXPECT_THAT(readScores(amara), ElementsAre(3'000'000, others + 3'000'000));
+    m_server.Disturb(services::Trouble::LoseReply, "/scoreboard/api/score", 2);
+    amara.Win(1'000'000);
+  }
+  Player amara(*this, "amara");  // in a new run of the game, in which he has played before his team is known again
+  amara.Win(500'000);
+  for (int second = 0; second < 12; ++second) amara.Settle();
+  EXPECT_THAT(readScores(amara), ElementsAre(4'500'000, others + 4'500'000));
+}

@@ -1,0 +1,46 @@
+// The teams of an event by their rank, with the player's place in his own. It asks for the boards again and again.
+#pragma once
+#include "events/boards/LeaderboardController.h"
+#include "events/teams/TeamLeaderboardEvent.h"
+#include "screens/teams/TeamRow.h"
+#include "ui/texts/CountDownTimer.h"
+#include "ui/views/CasualView.h"
+#include "ui/widgets/LMButton.h"
+
+class LumoraGame;
+
+class TeamEventView : public CasualView {
+  COMPONENT(TeamEventView, CasualView)
+ public:
+  enum class State { Waiting, NoTeam, Teams };
+  void Setup(LumoraGame& game, std::shared_ptr<TeamLeaderboardEvent> event);
+  void ShowState(State state);
+  void ShowTeams();  // once the player has one of them
+  bool IsOver() const { return m_isOver; }
+  bool HasPlace() const { return m_place > 0; }  // in his team
+
+ protected:
+  void OnFrame(float seconds) override;
+
+ private:
+  void AskForBoards();
+  void ShowBoards(const Leaderboard& teams);
+  void ShowPlace();
+  void ShowEnd();
+
+  engine::Linked<engine::Object> m_waiting, m_noTeam, m_own, m_factorTile;
+  engine::Linked<engine::Object> m_rows;
+  engine::Template m_rowTemplate, m_ownRowTemplate;
+  engine::Linked<engine::Image> m_sign;
+  engine::Linked<LMText> m_timeText, m_placeText, m_teamText, m_factorText, m_objectiveText, m_goOnText;
+
+  engine::Handle<LumoraGame> m_game;
+  std::shared_ptr<TeamLeaderboardEvent> m_event;
+  std::optional<EventCountDownTimer> m_timer;
+  std::optional<EventTeam> m_team;              // the player's
+  LeaderboardController::Definitions m_boards;  // of the teams, and of the players of his; both outlast the event
+  std::vector<engine::Handle<TeamRow>> m_teamRows;
+  float m_untilNextQuestion = 0;
+  int m_place = 0;
+  bool m_isOver = false;
+};

@@ -1,0 +1,66 @@
+#include "screens/teams/TeamEventViewController.h"
+
+#include <algorithm>
+
+#include "bingo/round/LMGameLogicConfig.h"
+#include "core/LumoraGame.h"
+#include "core/VexoTimer.h"
+#include "engine/base/Log.h"
+#include "events/teams/TeamLeaderboardEvent.h"
+#include "screens/teams/TeamEventSceneController.h"
+#include "stages/StagesController.h"
+#include "ui/widgets/Picture.h"
+
+COMPONENT_FIELDS(TeamEventViewController, m_HUDMenuView, m_backgroundImage, m_headerText, m_eventView, m_joinView)
+
+void TeamEventViewController::Initialize(CasualSceneController& parentController) {
+  SetActiveGame(parentController.m_ActiveGame.Get());
+  const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });
+  m_HUDMenuView->ShowWithBackButton(*this, goBack);
+  LMCasualViewController::Initialize(parentController);
+  SetViewAsOnlineOnly(goBack);
+
+  auto& scene = dynamic_cast<TeamEventSceneController&>(parentController);
+  m_event = scene.GetEvent();
+  if (!m_event || !m_event->IsResourceActive()) {
+    engine::LogWarning("There is no such event in teams now.");
+    // Until this scene has been handed over, there is no way to another one.
+    return VexoTimer::SetTimeout(this, 0, goBack);
+  }
+  m_event->NoteVisit();
+  ShowPicture(m_backgroundImage, m_event->m_leaderboardEventData->backgroundImage);
+  m_headerText->SetText(m_event->m_leaderboardEventData->eventName, true);
+  m_eventView->Setup(*m_Lumora, m_event);
+  AskForTeam();
+}
+
+void TeamEventViewController::AskForTeam() {
+  m_eventView->ShowState(TeamEventView::State::Waiting);
+  m_event->AssignTeam(engine::Bind(
+      this, [this](bool success) { success ? OnTeamKnown() : m_eventView->ShowState(TeamEventView::State::NoTeam); }));
+}
+
+void TeamEventViewController::OnTeamKnown() {
+  m_eventView->ShowTeams();
+  if (m_event->TakeNewAssignment()) m_joinView->Show(*m_Lumora, *m_event);
+}
+
+void TeamEventViewController::OnMenuBack() { LeaveFor(Scenes::Lobby); }
+
+// Where the player has played last; in a new run, where everybody begins.
+static std::shared_ptr<StageData> FindStage(const LumoraGame& game) {
+  if (game.m_gameLogicConfig && game.m_gameLogicConfig->m_stage->IsUnlocked()) return game.m_gameLogicConfig->m_stage;
+  auto stages = game.m_stages->GetAllStages();
+  std::erase_if(stages, [](auto& stage) { return !stage->IsUnlocked() || !stage->IsDownloaded(); });
+  const auto first = std::ranges::min_element(stages, StageData::CompareStageDisplayOrder);
+  return first == stages.end() ? nullptr : *first;
+}
+
+void TeamEventViewController::GoOn() {
+  if (IsLeaving()) return;
+  if (m_eventView->IsOver()) return LeaveFor(m_eventView->HasPlace() ? Scenes::Inbox : Scenes::Lobby);
+  const auto stage = FindStage(*m_Lumora);
+  if (!stage) return OnMenuBack();
+  m_Lumora->PrepareRound(stage);
+  LeaveFor(Scenes::GameSetup);
+}

@@ -1,0 +1,52 @@
+#include "screens/teams/TeamRow.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "screens/leaderboard/LeaderboardPrizeListView.h"
+#include "ui/colors/ColorHelper.h"
+#include "ui/texts/TextHelper.h"
+#include "ui/widgets/Picture.h"
+
+COMPONENT_FIELDS(TeamRow, m_medal, m_boat, m_filling, m_treasure, m_medals, m_treasures, m_name, m_score, m_bar,
+                 m_prizeTemplate, m_prizes)
+
+void TeamRow::Setup(const EventTeam& team) {
+  auto& data = team.m_eventTeamData;
+  m_name->SetText(data.teamName, true);
+  m_filling->SetColor(ColorHelper::HexToRGB(data.teamColorHexCode));
+  ShowPicture(m_boat, data.teamLargeImagePath);
+  Show({});
+  PlaceBoat();
+}
+
+static void ShowOfRank(engine::Image& image, const std::vector<engine::Sprite>& sprites, int rank) {
+  const bool isShown = rank > 0 && !sprites.empty();
+  image.GetObject().SetActive(isShown);
+  if (isShown) image.SetSprite(sprites[std::min(std::size_t(rank), sprites.size()) - 1]);
+}
+
+void TeamRow::Show(const Standing& standing) {
+  ShowOfRank(*m_medal, m_medals, standing.rank <= int(m_medals.size()) ? standing.rank : 0);
+  ShowOfRank(*m_treasure, m_treasures, standing.prize ? standing.rank : 0);
+  m_score->SetText(standing.rank > 0 ? TextHelper::AddThousandsSeperators(standing.score) : "", false);
+  m_target = standing.way;
+  for (auto* prize : m_prizes->GetAllInChildren<LeaderboardPrizeObject>()) prize->GetObject().Destroy();
+  if (!standing.prize) return;
+  for (auto& reward : standing.prize->GetRewards())
+    if (reward.GetQuantity() > 0)
+      engine::Object::Copy(*m_prizeTemplate, m_prizes.Get())->Get<LeaderboardPrizeObject>()->Setup(reward);
+}
+
+void TeamRow::OnFrame(float seconds) {
+  constexpr float kSwiftness = 2.5f;  // what is left of its way, times this, is its speed
+  if (std::abs(m_target - m_way) < 0.0005f) return;
+  m_way += (m_target - m_way) * std::min(1.f, seconds * kSwiftness);
+  PlaceBoat();
+}
+
+void TeamRow::PlaceBoat() {
+  m_bar->SetValue(m_way);
+  auto& rect = *m_boat->GetObject().GetRect();
+  rect.SetAnchoredPosition({m_way * m_bar->GetObject().GetRect()->GetWidth(), rect.GetAnchoredPosition().y});
+}
