@@ -64,6 +64,7 @@ class NoticesTest : public testing::Test {
     RDTeamLeaderboardEvent teams;
     teams.reference = "teams", teams.eventSchedule = "party", teams.startNotification = "before";
     game.Data().TeamLeaderboardEvents_2_2->SetDocuments({teams});
+    game.Data().LevelGates_2_4->SetDocuments(std::vector<RDLevelGate>());
     game->OnDataUpdated();
     game->isReady = false;
   }

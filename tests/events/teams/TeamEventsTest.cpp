@@ -33,6 +33,7 @@ class TeamEventsTest : public ServicesTest {
          {"userScaleSet", "members"},
          {"eventName", "Pirate Day"}});
     set("EventTeamConfigs_2_4", "ships", {{"eventTeams", {{{"teamName", "Parrots"}}, {{"teamName", "Crabs"}}}}});
+    set("LevelGates_2_4", "RDTeamLeaderboardEvent", {{"unlockLevel", 1}});
     set("Missions_2_4", "coins", {{"Action", 0}});
     set("RewardScaleSets_2_1", "first_team", {{"rewardGroup", "thousand"}, {"scaleSet", "first"}});
     set("RewardGroups_2_1", "thousand",
@@ -181,7 +182,6 @@ TEST_F(TeamEventsTest, CountsARoundOnceOnBothBoards) {
   {
     Player amara(*this, "amara");
     ASSERT_TRUE(amara.Join());
-    amara.event->NoteVisit();
     others = readScores(amara).at(1);
     for (auto trouble : {services::Trouble::Fail, services::Trouble::LoseReply, services::Trouble::Rubbish}) {
       m_server.Disturb(trouble, "/scoreboard/api/score");
@@ -193,7 +193,9 @@ TEST_F(TeamEventsTest, CountsARoundOnceOnBothBoards) {
     amara.Win(1'000'000);
   }
   Player amara(*this, "amara");  // in a new run of the game, in which he has played before his team is known again
+  amara.event->NoteVisit();
   amara.Win(500'000);
+  ASSERT_NE(amara.Team(), "");
   for (int second = 0; second < 12; ++second) amara.Settle();
   EXPECT_THAT(readScores(amara), ElementsAre(4'500'000, others + 4'500'000));
 }

@@ -29,6 +29,7 @@ class MonthTest : public ServicesTest {
     m_player->ComeToLobby();
     m_player->Pass(3);
     m_player->ClosePopups();
+    m_player->FindWayToLobby();  // an event may have opened its page
   }
 
   void Connect() {
@@ -36,6 +37,7 @@ class MonthTest : public ServicesTest {
     m_player->WaitFor("the lobby", [&] { return m_player->Scene() == "Lobby" && m_player->Find("Bottom"); });
     m_player->Pass(3);
     m_player->ClosePopups();
+    m_player->FindWayToLobby();  // an event may have opened its page
   }
   // The first person that connected is who signs in on any device from now on.
   void RememberPerson() {
