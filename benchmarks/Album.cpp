@@ -2,6 +2,7 @@
 //
 //   build/release/benchmarks/album build/album 1920x1440 <<END
 //   language Korean          as RDLocalization::LanguageKey names them; first, or what is seen already may stay English
+//   time 2027-01-16T12:00Z   on the servers' clock; without it, now
 //   come                     to the lobby, from the start of the game
 //   level 32
 //   own unicorn=8
@@ -82,6 +83,7 @@ int main(int count, char** words) {
   Player player(services);
   using What = const std::string&;
   const std::map<std::string, std::function<void(What)>> deeds{
+      {"time", [&](What what) { services.SetTime(engine::DateTime::Parse(what).value().ToUnix()); }},
       {"come", [&](What) { player.ComeToLobby(); }},
       {"language", [&](What what) { Speak(what); }},
       {"level", [&](What what) { Own("xp", int(ExpUtils::TotalExpForLevel(std::stoi(what)))); }},
