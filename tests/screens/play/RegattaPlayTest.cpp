@@ -55,8 +55,10 @@ TEST_F(RegattaPlayTest, LivesItsDays) {
     player.Pass(2);
     EXPECT_FALSE(player.Find("Own/More")) << "he has no place yet";
     player.Tap("Own/GoOn");
-    player.WaitFor("the setup", [&] { return player.Scene() == "GameSetup"; });
-    player.StartRound(Cards::Fifteen);
+    player.WaitFor("the setup", [&] { return player.Scene() == "GameSetup" && player.Find("Play"); });
+    player.Pass(2);
+    player.ClosePopups();  // how to play
+    player.StartRound(Cards::Two);
     player.PlayRound();
     player.FindWayToLobby();
     player.Pass(15);
