@@ -18,14 +18,17 @@ class InvitationView : public engine::Component {
 
  private:
   void ShowGuests();
+  void LoadOwnFace();
   void Share();
 
   engine::Linked<engine::Object> m_own, m_theirs;  // rows of rewards
+  engine::Linked<engine::Object> m_animal;         // the player's, until his face has come
+  engine::Linked<engine::Image> m_face;
   engine::Template m_rewardTemplate;
   engine::Linked<LMText> m_when, m_count;
   engine::Linked<engine::Slider> m_bar;
   engine::Linked<LMButton> m_invite;
   engine::Handle<LumoraGame> m_game;
   int m_guests = 0;  // who have come far enough
-  bool m_isSharing = false;
+  bool m_isSharing = false, m_needsFace = true;
 };

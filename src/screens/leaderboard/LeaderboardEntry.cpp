@@ -26,6 +26,7 @@ void LeaderboardEntry::Setup(const LeaderboardEntity* leader, bool hasScore) {
     m_CoinsText->SetText(leader && hasScore ? TextHelper::AddThousandsSeperators(leader->score) : "", false);
   m_NameText->SetText(leader ? "Guest" : "Play a game first!", true);
   m_ProfileImage->GetObject().SetActive(false);
+  if (!leader) ShowPerson(LumoraGame::Get()->m_authenticator->FacebookID(), {});  // the player: his face, no name
   if (!m_DauberImage) return;
   m_DauberImage->GetObject().SetActive(false);
   const std::string data = leader ? leader->data.value_or("") : "";
