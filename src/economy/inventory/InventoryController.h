@@ -155,6 +155,8 @@ class InventoryController : public VexoController {
 
   // The player's file and the service's inventory have one form. False for a text of another; then nothing changed.
   virtual bool parseJson(const string& json, bool fromServer);
+  // Whether the service had more from this very device than its file, for which the disk had no room.
+  bool HasBegunOutdated() const { return m_beganOutdated; }
 
   Token InventoryToken;  // of the inventory that is stored here
   Token ServerToken;     // agreed with the service in this run
@@ -175,6 +177,7 @@ class InventoryController : public VexoController {
   bool IsPlayersOwn() const { return GetUserID() == m_player; }
   void TakePlayer();
   void ReadFile();
+  void MarkFileOutdated();
   string ReadItem(const engine::JsonValue& entry, bool fromServer);
 
   static constexpr float m_iSyncDelay = 1;     // seconds of quiet before a batch is sent
@@ -200,6 +203,7 @@ class InventoryController : public VexoController {
   string m_player;       // whose items these are
   std::shared_future<bool> m_saving;
   bool m_isFileOutdated = false;  // and its token, too, so that the next start asks the service
+  bool m_beganOutdated = false;
   bool bLoaded = false;
   bool m_bOffline = false;                // the last question about the token got no answer
   bool m_isAsking = false;                // for the token

@@ -1,5 +1,7 @@
 // The inventory as a document: the player's file, and what the service answers in the same form.
 #include <algorithm>
+#include <chrono>
+#include <filesystem>
 
 #include "core/DictionaryExtensions.h"
 #include "core/FileEncryption.h"
@@ -19,6 +21,7 @@ namespace {
 
 constexpr const char* inventoryFileName = "Inventory.json";
 std::shared_future<bool> g_saved;
+const auto kOutdated = std::chrono::file_clock::from_sys(std::chrono::sys_seconds());  // no file is that old
 
 // What is on its way counts as not sent: nobody knows whether it arrives.
 InventoryController::References Joined(InventoryController::References list,
@@ -66,6 +69,14 @@ bool InventoryController::Save() {
   }
 }
 
+// A full disk takes no new file, but the old one still takes a date, until the next that is saved.
+void InventoryController::MarkFileOutdated() {
+  m_isFileOutdated = true;
+  std::error_code error;
+  if (const auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName))
+    std::filesystem::last_write_time(*path, kOutdated, error);
+}
+
 // ---------- reading
 
 bool InventoryController::LoadContent() {
@@ -81,6 +92,8 @@ void InventoryController::ReadFile() {
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path || !VexoFile::Exists(*path)) return;
+    std::error_code error;
+    m_beganOutdated = std::filesystem::last_write_time(*path, error) == kOutdated;
     if (!parseJson(VexoFile::ReadAllText(*path).value_or(""), false))
       engine::SetFileAside(*path, "it holds no inventory");
   } catch (const std::exception& error) {
@@ -103,7 +116,7 @@ void InventoryController::TakePlayer() {
   ServerToken.reset();
   m_createdToken.reset();
   m_saving = {};
-  m_isFileOutdated = false;
+  m_isFileOutdated = m_beganOutdated = false;
   ReadFile();
 }
 

@@ -229,7 +229,7 @@ Routine InventoryController::SendOnceSaved(engine::Handle<InventoryController> s
     co_return self->SendInventoryRequest(std::move(request));
   self->CreateToken([self, request](bool hasCreated, const Token& created) {
     if (!hasCreated) return request->OnComplete(WebResponse(false, "", ""), *request);
-    self->m_isFileOutdated = true;
+    self->MarkFileOutdated();
     self->m_createdToken = self->InventoryToken = created;
     self->SetServerToken(created);
     request->m_parameters["version"] = request->m_parameters["token"] = *created;

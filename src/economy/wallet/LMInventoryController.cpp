@@ -30,8 +30,8 @@ bool LMInventoryController::parseJson(const string& json, bool fromServer) {
   for (auto& [reference, item] : StoredItems())
     if (fromServer && itemIsDirty(reference)) unsent[reference] = item->Quantity();
   if (!InventoryController::parseJson(json, fromServer)) return false;
-  m_wasReplaced |=
-      std::ranges::any_of(unsent, [this](auto& item) { return QuantityOfItem(item.first) != item.second; });
+  const auto isReplaced = [this](auto& item) { return QuantityOfItem(item.first) != item.second; };
+  m_wasReplaced |= !HasBegunOutdated() && std::ranges::any_of(unsent, isReplaced);
   return true;
 }
 

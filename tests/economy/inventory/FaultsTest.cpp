@@ -420,6 +420,7 @@ TEST_F(FaultsTest, WhatAFullDiskDidNotTakeComesFromTheService) {
     std::filesystem::remove(block);
     phone = Start();
     EXPECT_EQ(Coins(*phone), coins);
+    EXPECT_FALSE(phone->store->TellWhetherReplaced()) << "there is no other device";
   }
 }
 
