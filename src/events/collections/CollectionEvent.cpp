@@ -102,7 +102,7 @@ int CollectionEvent::GetUnmergedPoints() const { return m_game.m_inventory->Quan
 int CollectionEvent::GetMergedPoints() const { return m_game.m_inventory->QuantityOfItem(m_mergedPoints); }
 
 int CollectionEvent::GetNotificationCount() {
-  return GetUnmergedPoints() > 0 && (!GetPath().IsComplete(GetMergedPoints()) || HasUserLeaderboard()) ? 1 : 0;
+  return GetUnmergedPoints() > 0 && (!GetPath().IsComplete(GetMergedPoints()) || IsUserLeaderboardOpen()) ? 1 : 0;
 }
 
 // Whether the event runs and the points are those of its iteration. Older ones are cleared, but never by a clock that

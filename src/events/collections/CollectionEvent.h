@@ -60,6 +60,7 @@ class CollectionEvent : public GameEvent {
 
   // ---------- the boards of those who have redeemed most
   bool HasUserLeaderboard() const;
+  bool IsUserLeaderboardOpen();  // a ticket may let the player collect on after its end
   PrizedLeaderboard GetUserLeaderboard();
   bool HasClubLeaderboards() const;
   LeaderboardDefinition GetClubLeaderboard();

@@ -164,6 +164,11 @@ bool CollectionEvent::HasUserLeaderboard() const {
   return m_dataSet->hasUserLeaderboard && m_game.m_levelGates->IsUnlocked("ce_leaderboards");
 }
 
+bool CollectionEvent::IsUserLeaderboardOpen() {
+  const auto slot = HasUserLeaderboard() ? GetSchedule().GetSharedTimeSlot() : std::nullopt;
+  return slot && slot->m_endTimestamp > m_game.GetCurrentTime();
+}
+
 PrizedLeaderboard CollectionEvent::GetUserLeaderboard() {
   return {{m_reference, "user", COLLECTION_EVENT_USER_LEADERBOARD_SOURCE, &GetSchedule()},
           m_game.m_rewardScaleSets->Get(m_dataSet->m_basicLeaderboardRewards)};

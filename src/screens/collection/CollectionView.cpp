@@ -38,7 +38,7 @@ void CollectionView::Setup(std::shared_ptr<CollectionEvent> event, CollectionVie
   const auto path = m_collectionEvent->GetPath();
   const int points = m_collectionEvent->GetMergedPoints();
   if (m_progressBar) m_progressBar->Setup(path, points);
-  Switch(m_LeaderboardText, m_collectionEvent->HasUserLeaderboard());
+  Switch(m_LeaderboardText, m_collectionEvent->IsUserLeaderboardOpen());
   UpdateText();
   SetMountainFillAmount(m_fill = path.GetPercentageIntoMountain(points));
   if (path.IsComplete(points)) SetEventComplete();
@@ -133,7 +133,7 @@ void CollectionView::ShowRewards() {
 
 // Points still count for the board.
 void CollectionView::SetEventComplete() {
-  const bool hasBoard = m_collectionEvent->HasUserLeaderboard();
+  const bool hasBoard = m_collectionEvent->IsUserLeaderboardOpen();
   Switch(m_EventCompleteText, true);
   Switch(m_LeaderboardText, false);
   Switch(m_EventCompleteLeaderboardText, hasBoard);

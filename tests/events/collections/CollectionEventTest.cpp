@@ -242,9 +242,11 @@ TEST_F(CollectionTicketTest, LetsNobodyScoreAfterTheOthers) {
   EXPECT_EQ(board.name, before.name);
   EXPECT_EQ(board.endTime, before.endTime);
   EXPECT_EQ(count(), 1u);
+  EXPECT_TRUE(Fair()->IsUserLeaderboardOpen());
   GoTo("2026-06-08T12:00:00Z");
   EXPECT_TRUE(Fair()->IsResourceActive());
   EXPECT_EQ(count(), 0u);
+  EXPECT_FALSE(Fair()->IsUserLeaderboardOpen()) << "nobody shall add points for it";
 }
 
 TEST_F(CollectionEventTest, ScalesForTheDaysAndForThePlayer) {
