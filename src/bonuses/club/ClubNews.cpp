@@ -18,6 +18,10 @@ ClubNews::ClubNews(CasualGame& game, ClubPoints& points, const ClubsDailyBonusCo
 void ClubNews::Look() {
   m_points.SendSoon();
   CheckClub({});
+}
+
+// From the first day in a club: only a season that was seen running is paid when it is over.
+void ClubNews::LookAtSeason() {
   auto& leagues = *m_game.m_leagues;
   leagues.QueryResults(EntityType::Club, engine::Bind(this, [&leagues](bool) {
                          if (leagues.CheckForNewSeasonEndTime()) leagues.RefreshLeagueData(EntityType::Club);
@@ -28,6 +32,7 @@ void ClubNews::CheckClub(std::function<void(bool)> onComplete) {
   m_game.m_clubs->CheckUserClub([this, onComplete](ClubResponseCode code, const std::shared_ptr<Club>& club) {
     const bool isKnown = code == ClubResponseCode::OK;
     if (isKnown) Remember(club, false);
+    LookAtSeason();
     if (club && club->OwnerID() == m_game.GetUserID()) club->UpdateJoinRequestCount();
     if (isKnown && !club)
       m_game.m_clubs->QueryClubInvites([this](ClubResponseCode, const std::optional<ClubInvitesResponse>& reply) {
@@ -40,6 +45,7 @@ void ClubNews::CheckClub(std::function<void(bool)> onComplete) {
 void ClubNews::OnClubChosen() {
   m_invitations = 0;
   Remember(m_game.m_clubs->GetClub(), true);
+  LookAtSeason();
   m_points.SendSoon();
 }
 

@@ -39,6 +39,7 @@ class ClubNews : public VexoController {
     std::vector<SeasonResult> results;
     JSON_RECORD(Notes, club, name, lost, results)
   };
+  void LookAtSeason();
   void Remember(const std::shared_ptr<Club>& club, bool isOwnChoice);
 
   CasualGame& m_game;

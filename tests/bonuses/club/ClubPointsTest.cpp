@@ -108,6 +108,38 @@ TEST_F(ClubPointsTest, BringExperienceOnceWhicheverReplyIsLost) {
   EXPECT_EQ(amara.Owned("club_xp"), 0);
 }
 
+TEST_F(ClubPointsTest, WinThePrizeOfEachSeasonOnceWhicheverReplyIsLost) {
+  constexpr int kWeek = 7 * 24 * 3600;
+  LeagueGame amara(m_server, "amara");
+  EnterClub(amara);
+  amara->m_clubNews->OnClubChosen();
+  amara.Settle();
+  bool isLost = true;
+  for (int reply = 0; isLost; ++reply) {
+    amara->m_clubPoints->Add(10);
+    Deliver(amara);
+    GoTo(int(m_server.Time()) + kWeek, m_server, amara);
+    std::map<std::string, int> before;
+    for (const char* item : {"coins", "tokens"}) before[item] = amara.Owned(item);
+    amara->repliesBeforeLoss = reply;
+    for (int look = 0; look < 3; ++look) {
+      amara->m_clubNews->Look();
+      amara.Settle();
+    }
+    isLost = amara->repliesBeforeLoss < 0;
+    amara->repliesBeforeLoss = -1;
+    amara->m_platformInbox->QueryData();
+    amara.Settle();
+    amara.OpenAll();
+    const auto result = amara->m_clubNews->GetSeasonResult();
+    ASSERT_TRUE(result) << "without reply " << reply;
+    amara->m_clubNews->ForgetSeasonResult();
+    EXPECT_FALSE(result->prizes.empty());
+    for (auto& [item, quantity] : result->prizes)
+      EXPECT_EQ(amara.Owned(item) - before[item], quantity) << item << " without reply " << reply;
+  }
+}
+
 TEST_F(ClubPointsTest, AreNotLostOnWhoeverIsRemoved) {
   std::string club;
   {

@@ -196,6 +196,30 @@ TEST_F(SeasonTest, PaysOnceWhicheverReplyIsLost) {
   EXPECT_THAT(Letters(again), IsEmpty());
 }
 
+TEST_F(SeasonTest, PaysOnOneOfTwoDevices) {
+  const auto countLetters = [this] {
+    return m_server.GetDatabase()
+        .Run("SELECT count(*) FROM messages WHERE type = ?", {InboxRewardMessageData::dataType})[0]
+        .Int(0);
+  };
+  {
+    LeagueGame phone(m_server, "amara");
+    EnterClub(phone);
+    AskForResults(phone);
+    Win(phone, 5);
+    GoTo(kMonday + kWeek + 100, m_server, phone);
+    // Her tablet holds the items by now.
+    m_server.GetDatabase().Run("UPDATE inventories SET token = 'tablet', changed_by = changed_by + 1");
+    AskForResults(phone);
+    phone.Settle();
+    EXPECT_EQ(countLetters(), 0);
+  }
+  LeagueGame tablet(m_server, "amara");
+  EXPECT_TRUE(AskForResults(tablet));
+  EXPECT_FALSE(AskForResults(tablet));
+  EXPECT_EQ(countLetters(), 1);
+}
+
 TEST_F(SeasonTest, SharesThePrizeByWhatEachHasDone) {
   const std::pair<const char*, int> members[] = {{"amara", 30}, {"ben", 20}, {"cleo", 10}};
   std::string club;

@@ -1,6 +1,7 @@
 // Four players with a device each and one club: what one does on its page, the others find.
 #include <gmock/gmock.h>
 
+#include "accounts/inbox/MessageData.h"
 #include "bonuses/club/ClubPoints.h"
 #include "engine/ui/TextInput.h"
 #include "events/leagues/LeagueGame.h"
@@ -9,6 +10,7 @@
 #include "screens/club/ClubFinder.h"
 #include "screens/club/ClubRows.h"
 #include "screens/friends/Phone.h"
+#include "screens/league/SeasonResultPopup.h"
 #include "services/RegularClubs.h"
 #include "ui/popups/PopupView.h"
 
@@ -52,6 +54,35 @@ class Phone : public PhoneOf<ConnectedLumora<LeagueLumora>> {
       if (Row* row = object->IsRunning() ? object->Get<Row>() : nullptr) rows.push_back(row);
     return rows;
   }
+  void Play(int points) {
+    (*this)->m_clubPoints->Add(points);
+    Settle();
+  }
+  // Answers how often the end of a season was told there.
+  int ComeToLobby() {
+    int results = 0;
+    game->m_sceneManager->LoadScene("Lobby");
+    for (int look = 0; look < 8; ++look) {
+      Settle();
+      auto* popup = PopupView::GetFrontMostPopup();
+      if (!popup) continue;
+      results += dynamic_cast<SeasonResultPopup*>(popup) != nullptr;
+      Close();
+    }
+    return results;
+  }
+  // What all that waits in the inbox pays.
+  std::string OpenLetters() {
+    std::string paid;
+    game->m_platformInbox->QueryData();
+    Settle();
+    for (auto& message : game->m_platformInbox->GetUnreadMessages())
+      if (message->msgData.type == InboxRewardMessageData::dataType) {
+        paid += message->From() + ": " + message->msgData.text + "; ";
+        Open(*message);
+      }
+    return paid;
+  }
   std::vector<std::string> Names() {
     std::vector<std::string> names;
     for (auto* row : Rows<ClubMember>()) names.push_back(row->GetEntry()->GetName());
@@ -61,18 +92,19 @@ class Phone : public PhoneOf<ConnectedLumora<LeagueLumora>> {
 
 class ClubPageTest : public ServicesTest {
  protected:
+  void ConnectDora() {  // from now on the services know who she is
+    Phone dora(m_server, kDora);
+    dora.Tap("FriendTab");
+    dora.Tap("Alone/Connect");
+    dora.WaitFor([&] { return dora.Find("Cards/Friend"); });
+  }
   CapturedLog m_log;
 };
 
 }  // namespace
 
 TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
-  {
-    Phone dora(m_server, kDora);  // from now on the services know who she is
-    dora.Tap("FriendTab");
-    dora.Tap("Alone/Connect");
-    dora.WaitFor([&] { return dora.Find("Cards/Friend"); });
-  }
+  ConnectDora();
   {
     Phone amara(m_server, kAmara);
     amara.Found("  Sunny Ducks of the Silver Lake ");
@@ -107,6 +139,10 @@ TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
   {
     Phone dora(m_server, kDora);
     EXPECT_EQ(dora->m_platformInbox->GetUnreadMessages().size(), 1u);
+    dora->m_sceneManager->LoadScene("Inbox");
+    dora.Settle();
+    dora.Tap("Open");
+    dora.WaitFor([&] { return dora.Find("Finder/Invitation/Join"); });
     EXPECT_EQ(dora.Text("Finder/Invitation/Name"), "Sunny Ducks of the S");
     dora.Tap("Finder/Invitation/Join");
     EXPECT_EQ(dora.Rows<ClubMember>().size(), 3u);
@@ -115,6 +151,59 @@ TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
   EXPECT_FALSE(cleo->m_clubs->GetClub());
   EXPECT_FALSE(cleo.Find("Found/Asked")) << "she may ask again";
   EXPECT_TRUE(cleo.Find("Found/Join"));
+}
+
+// One founds a club, one is invited, one accepted and one refused. In the middle of the season the accepted one leaves
+// and founds a club of his own.
+TEST_F(ClubPageTest, ASeasonPaysEveryMemberOnce) {
+  constexpr int kWeek = 7 * 24 * 3600, kMonday = 4 * 24 * 3600;
+  const auto begin = (m_server.Time() - kMonday) / kWeek * kWeek + kMonday + 3600;
+  m_server.SetTime(begin);
+  {
+    Phone amara(m_server, kAmara);
+    amara.Found("Sunny Ducks");
+    amara->m_clubs->GetClub()->UpdateClubProperty("", "", "", "", true, {});
+    amara.Settle();
+  }
+  for (const auto& player : {kBen, kCleo}) {
+    Phone phone(m_server, player);
+    phone.Search("ducks");
+    phone.Tap("Found/Join");
+  }
+  ConnectDora();
+  {
+    Phone amara(m_server, kAmara);
+    amara.Tap("Asker/Yes");
+    amara.Tap("Asker/No");
+    amara->m_clubs->GetClub()->InviteUser(kDora.person, {});
+    amara.Settle();
+    amara.Play(100);
+  }
+  {
+    Phone dora(m_server, kDora);
+    dora.Tap("Finder/Invitation/Join");
+    dora.Play(60);
+  }
+  {
+    Phone ben(m_server, kBen);
+    ben.Play(200);
+    ben.Tap("Head/Settings");
+    ben.Tap(ben.OfPopup("Ok"));
+    ben.Found("Lonely Ducks");
+    ben.Play(30);
+  }
+  const auto visit = [this](const Player& player) {
+    Phone phone(m_server, player);
+    const int results = phone.ComeToLobby();
+    return fmt::format("{} {}", results, phone.OpenLetters());
+  };
+  m_server.SetTime(begin + kWeek);
+  const std::string letter = "Leagues Bronze III: ";
+  EXPECT_EQ(visit(kAmara), "1 " + letter + "35,000 Coins; " + letter + "18 Gems; ");
+  EXPECT_EQ(visit(kBen), "1 " + letter + "20,000 Coins; " + letter + "10 Gems; ") << "with his new club";
+  EXPECT_EQ(visit(kCleo), "0 ") << "she has no club";
+  EXPECT_EQ(visit(kDora), "1 " + letter + "30,000 Coins; " + letter + "15 Gems; ");
+  for (const auto& player : {kAmara, kBen, kDora}) EXPECT_EQ(visit(player), "0 ") << player.id;
 }
 
 TEST_F(ClubPageTest, TellsWhoeverWasRemoved) {

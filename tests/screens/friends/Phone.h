@@ -4,6 +4,7 @@
 //   phone.Tap("Alone/Connect");
 #pragma once
 #include <fmt/format.h>
+#include <stdexcept>
 
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/CasualFacebook.h"
@@ -61,7 +62,11 @@ class PhoneOf : public MailGameOf<Lumora> {
 
   engine::Object* Find(const std::string& path) { return FindInSight(world, path); }
   std::string Text(const std::string& path) { return TextInSight(world, path); }
-  void Tap(const std::string& path) { Tap(*Find(path)); }
+  void Tap(const std::string& path) {
+    const auto* object = Find(path);
+    if (!object) throw std::runtime_error("there is nothing to tap at " + path);
+    Tap(*object);
+  }
   void Tap(const engine::Object& object) {
     ::Tap(object, [this] { world.Step(0.02f); });
     Settle();
