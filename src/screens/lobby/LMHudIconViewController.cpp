@@ -20,19 +20,33 @@ void LMHudIconViewController::Initialize(LMHudIconLocation location, int maxIcon
   for (auto* depot : CasualGame::Get()->GetEventDepots())
     for (auto& event : depot->GetAllGameEvents())
       if (ShouldShow(*event)) m_allEvents.push_back(event);
+  m_areActive.assign(m_allEvents.size(), false);
   ToggleScrollButtons(false);
   Refresh();
 }
 
 void LMHudIconViewController::Refresh() {
+  AskEvents(m_allEvents.size());
   RefreshEvents();
   RefreshViews();
 }
 
 void LMHudIconViewController::OnFrame(float seconds) {
-  if (m_maxIcons == 0 || (m_timeToNextRefresh -= seconds) > 0) return;
+  if (m_maxIcons == 0) return;
+  const float share = std::min(1.f, seconds / m_refreshInterval);
+  AskEvents(std::size_t(std::ceil(share * float(m_allEvents.size()))));
+  if ((m_timeToNextRefresh -= seconds) > 0) return;
   m_timeToNextRefresh = m_refreshInterval;
-  Refresh();
+  RefreshEvents();
+  RefreshViews();
+}
+
+// The next ones in turn: years leave thousands of events, too many for one frame.
+void LMHudIconViewController::AskEvents(std::size_t count) {
+  for (; count > 0 && !m_allEvents.empty(); --count) {
+    m_nextToAsk = (m_nextToAsk + 1) % m_allEvents.size();
+    m_areActive[m_nextToAsk] = m_allEvents[m_nextToAsk]->IsResourceActive();
+  }
 }
 
 bool LMHudIconViewController::ShouldShow(const GameEvent& gameEvent) const {
@@ -44,8 +58,9 @@ int LMHudIconViewController::GetEventPriority(const GameEvent& gameEvent) const 
 }
 
 void LMHudIconViewController::RefreshEvents() {
-  m_sortedEvents = m_allEvents;
-  std::erase_if(m_sortedEvents, [](auto& event) { return !event->IsResourceActive(); });
+  m_sortedEvents.clear();
+  for (std::size_t i = 0; i < m_allEvents.size(); ++i)
+    if (m_areActive[i] && m_allEvents[i]->IsResourceActive()) m_sortedEvents.push_back(m_allEvents[i]);
   // Of equal ones that which ends sooner comes first.
   std::ranges::stable_sort(m_sortedEvents, {}, [this](auto& event) {
     return std::pair(GetEventPriority(*event), event->ResourceEndTime().ToUnix());

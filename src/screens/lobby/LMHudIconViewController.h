@@ -32,6 +32,7 @@ class LMHudIconViewController : public engine::Component {
   engine::Linked<engine::ScrollView> m_scrollRect;
 
  private:
+  void AskEvents(std::size_t count);
   void RefreshEvents();
   void RefreshViews();
   LMHudIconView* CreateHudIconView(const std::shared_ptr<GameEvent>& gameEvent, int position);
@@ -47,5 +48,7 @@ class LMHudIconViewController : public engine::Component {
   float m_refreshInterval = 1, m_timeToNextRefresh = 1;  // seconds
   int activeIcons = 0;
   std::vector<std::shared_ptr<GameEvent>> m_allEvents, m_sortedEvents;
+  std::vector<bool> m_areActive;  // of all events, when they were asked last
+  std::size_t m_nextToAsk = 0;
   std::map<std::shared_ptr<GameEvent>, engine::Handle<LMHudIconView>> m_hudIconViews;  // names may come twice
 };
