@@ -1,8 +1,10 @@
 // A player's life with the game: he comes every day, plays, collects and buys, is offline on the train, and one day has
-// a new phone. LUMORA_DAYS=30 lives a month; the usual checks live some days of it.
+// a new phone. His club plays in the league all the while. LUMORA_DAYS=30 lives a month; the usual checks live some
+// days of it.
 #include <cstdlib>
 #include <gmock/gmock.h>
 
+#include "competition/clubs/ClubsController.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/WebFetch.h"
@@ -46,6 +48,25 @@ class MonthTest : public ServicesTest {
                             .body = engine::JsonText({{"person", std::to_string(rows.at(0).Int(0))}}),
                             .headers = {{"Lumora-Control", "1"}}});
     while (!order.IsDone()) std::this_thread::yield();
+  }
+
+  void FoundClub() {
+    auto& clubs = *Player::Game().m_clubs;
+    clubs.CreateClub({.name = "Sunny Ducks"}, Player::Game().GetScoreboardUserData(), {});
+    m_player->WaitFor("the club", [&] { return clubs.GetClub() != nullptr; });
+  }
+  // Each season that is over has paid him, and none twice.
+  void CompareWithLeague(int days) {
+    const auto count = [this](const char* what) {
+      return m_server.GetDatabase()
+          .Run(std::string("SELECT ") + what + " FROM messages WHERE player = ? AND data ->> 'src' = 'clubs_cup'",
+               {Player::Game().GetUserID()})[0]
+          .Int(0);
+    };
+    constexpr int kWeek = 7 * kDay, kMonday = 4 * kDay;
+    const auto weekOf = [&](int day) { return (m_firstDay + day * kDay - kMonday) / kWeek; };
+    EXPECT_EQ(count("count(DISTINCT created / 86400)"), weekOf(days - 1) - weekOf(0));
+    EXPECT_EQ(count("count(*)"), count("count(DISTINCT (created / 86400) || (data ->> 'item'))"));
   }
 
   void PlayRounds(const char* stage, int count) {
@@ -132,7 +153,10 @@ TEST_F(MonthTest, EveryEveningTheDeviceAndTheServicesAgree) {
     } else {
       Open(day, 7);
       day == 0 ? Connect() : ComeToLobby();
-      if (day == 0) RememberPerson();
+      if (day == 0) {
+        RememberPerson();
+        FoundClub();
+      }
     }
     CollectAt("Inbox");
     PlayRounds("Coconut Cove", 2);
@@ -155,5 +179,6 @@ TEST_F(MonthTest, EveryEveningTheDeviceAndTheServicesAgree) {
     fmt::print("day {}: level {}, {} coins, {} gems, {} objects\n", day, Player::Game().m_inventory->GetUserLevel(),
                m_player->Coins(), Player::Game().m_inventory->QuantityOfItem("tokens"), objects.back());
   }
+  CompareWithLeague(days);
   EXPECT_GT(m_player->Coins(), 600) << "he can play on tomorrow";
 }

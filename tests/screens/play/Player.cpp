@@ -18,6 +18,7 @@
 #include "engine/ui/Dispatch.h"
 #include "engine/ui/Selectable.h"
 #include "kit/Tap.h"
+#include "screens/league/SeasonResultPopup.h"
 #include "screens/lobby/StageView.h"
 #include "screens/round/LMClickableBonus.h"
 #include "screens/round/cards/LMBingoCellView.h"
@@ -171,7 +172,7 @@ void Player::CloseLastPopup() {
   if (!popup) return;
   WaitFor("the end of " + popup->GetObject().GetName(), [&] {
     if (!popup) return true;
-    if (dynamic_cast<FullStorePopup*>(popup.Get())) {
+    if (dynamic_cast<FullStorePopup*>(popup.Get()) || dynamic_cast<SeasonResultPopup*>(popup.Get())) {
       PressBack();
       Pass(1);
       return !popup;
