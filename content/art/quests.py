@@ -79,6 +79,25 @@ def peaks(random):
                          rock=('#8fb8ec', '#3f6cc0'), forest=520, snow='M300 400L372 280L430 250L520 84L584 170L622 168L706 310L660 296L630 340L580 280L540 330L500 270L450 340L410 306L360 370Z', top=(520, 92))
 
 
+def open_foot(peak):
+    """A mountain whose white edge ends at its foot."""
+    above, _, edge = peak.rpartition('Z" fill="none"')
+    return above + '" fill="none"' + edge
+
+
+def lit_edge(peak):
+    """The mountain's shape in gold, of which the game shows the strip where its colours end."""
+    ridge = peak.rpartition(' d="')[2].partition('"')[0]
+    return path(ridge, '#ffd23f', stroke='#ffd23f', stroke_width=12, stroke_linejoin='round')
+
+
+def foreground():
+    """1920 x 280: what grows before the foot of a mountain."""
+    b = hill('M0 850Q330 800 700 846T1300 850T1920 826', ['#9be36a', '#2f9e4a'], '#d8ff9c')
+    b += hill('M0 980Q420 900 960 960T1920 950', ['#b6ee5e', '#62c443', '#2b8a3c'], '#e9ffae')
+    return moved(0, -800, b + flowers(Random(11), 40, 990))
+
+
 # ---------- the castle: what stands, and what is built on it next
 
 STONE, DARK_STONE = ('#fff0dc', '#e8c4a0'), ('#e0b48c', '#b07a58')
@@ -231,7 +250,9 @@ def sprites():
     for name, landscape in {'carnival': fairground, 'summit': valley, 'castle': castle_hill, 'polar': ice}.items():
         yield Sprite(f'collections/{name}/background', WIDTH, HEIGHT, landscape(Random(11)))
     for name, body in peaks(Random(3)):
-        yield Sprite(f'collections/summit/{name}', 1000, 640, body)
+        yield Sprite(f'collections/summit/{name}', 1000, 640, open_foot(body), 1.16)
+        yield Sprite(f'collections/summit/{name}-edge', 1000, 640, lit_edge(body))
+    yield Sprite('summits/meadow', WIDTH, 280, foreground())
     for name, body in {'site': site, 'walls': walls, 'castle': castle}.items():
         yield Sprite(f'collections/castle/{name}', 1000, 640, body())
     yield Sprite('collections/polar/road', 800, 220, road())

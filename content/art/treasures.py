@@ -2,7 +2,7 @@
 import things
 from emoji import emoji
 from round import COLUMNS
-from shapes import ellipse, group, linear, moved, polygon, silhouette, star, tag
+from shapes import circle, ellipse, group, linear, moved, path, polygon, radial, silhouette, star, tag
 from sprites import Sprite
 from things import PALETTES
 
@@ -36,10 +36,33 @@ def missing(thing):
     return things.medal(('#c9d5ee', '#8e9fc6', '#4c5a82'), shape, linear('#eef3ff', '#cfdaf0'))
 
 
+def crown():
+    """512 x 440, of gold: the crown of the Grand jackpot."""
+    tips = (46, 132, 27), (256, 50, 34), (466, 132, 27)
+    body = 'M84 372L48 146L160 238L256 62L352 238L464 146L428 372Q256 420 84 372Z'
+    band = 'M76 330Q256 380 436 330L428 392Q256 440 84 392Z'
+
+    def outline(colour, width, down=0):
+        edge = dict(stroke=colour, stroke_width=width, stroke_linejoin='round')
+        return moved(0, down, path(body, colour, **edge), path(band, colour, **edge), *(circle(x, y, r + width / 2 - 4, colour) for x, y, r in tips))
+
+    b = outline('#ffffff', 34) + outline('#8c3e00', 14, 8)
+    b += path(body, linear('#fff08a', '#ffc21e', '#f08a00'), stroke='#ffd23f', stroke_width=8, stroke_linejoin='round')
+    b += path('M256 62L352 238L464 146L428 372Q342 394 256 396Z', '#e27800', opacity=.3)
+    b += path('M66 176L82 300M250 104L196 214', stroke='#fffde0', stroke_width=13, stroke_linecap='round', opacity=.85)
+    b += path(band, linear('#fff6a8', '#ffb814', '#e27800')) + path('M84 340Q256 388 428 340', stroke='#fffde0', stroke_width=7, stroke_linecap='round', opacity=.9)
+    for x, y, r in tips:
+        b += circle(x, y, r, radial('#fffde0', '#ffd23f', '#f08a00', cx=.38, cy=.3, r=.75))
+    for x, y, r, light, dark in ((256, 386, 27, '#ff9ac4', '#c2145c'), (158, 378, 19, '#8fe0ff', '#0e62c8'), (354, 378, 19, '#8fe0ff', '#0e62c8')):
+        b += circle(x, y, r + 5, '#b35000') + circle(x, y, r, radial('#ffffff', light, dark, cx=.36, cy=.28, r=.8))
+    return b + polygon([(256, 196), (284, 244), (256, 292), (228, 244)], '#b35000', 16) + polygon([(256, 196), (284, 244), (256, 292), (228, 244)], linear('#ffb0d0', '#f8347e', '#9b0d4b'), 6)
+
+
 def sprites():
     for members in DAUBERS.values():
         for name, (colour, thing) in members.items():
             yield Sprite(f'daubers/{name}', 128, 128, dauber(colour, thing), 2)
+            yield Sprite(f'daubers/large/{name}', 128, 128, dauber(colour, thing), 4.5)
             yield Sprite(f'daubers/missing/{name}', 128, 128, missing(thing), 2)
             yield Sprite(f'round/daubers/{name}', 80, 80, moved(0, 0, dauber(colour, thing), scale=.625))
     for rank, metal in enumerate(METALS, 1):
@@ -50,5 +73,8 @@ def sprites():
         yield Sprite(f'boxes/open-{rarity}', 320, 320, things.open_box(PALETTES[colour]), 1.5)
     for name in COLUMNS:
         yield Sprite(f'badges/streak-{name}', 200, 200, streak(name), 1.2)
+    yield Sprite('jackpots/crown', 512, 440, crown())
+    off = polygon(star(64, 68, 46, .54), '#ffffff', 26) + polygon(star(64, 68, 46, .54), linear('#7fa6ee', '#2f5cc0'), 10)
+    yield Sprite('icons/star-off', 128, 128, off)
     unlit = polygon(star(100, 101, 32, .52), '#aebbd8', 8)
     yield Sprite('badges/streak-off', 200, 200, things.ball(('#6f86b8', '#33487e', '#18264e'), 54, unlit), 1.2)

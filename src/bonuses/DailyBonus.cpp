@@ -3,6 +3,7 @@
 #include "core/CasualGame.h"
 #include "core/VexoMath.h"
 #include "economy/items/RewardTables.h"
+#include "engine/base/Numbers.h"
 #include "stages/StagesController.h"
 
 static bool IsComplete(const CasualGame& game, const StageMastery& mastery, const StageMastery::MasteryObject& object) {
@@ -24,4 +25,11 @@ int DailyBonus::GetAdditionalDailyBonus() const {
   return VexoMath::ToInt(sum);
 }
 
-int DailyBonus::GetNextBonusAmount() const { return Scaled(float(m_baseBonus) + float(GetAdditionalDailyBonus())); }
+int DailyBonus::GetBaseDailyBonus() const {
+  const float hours = m_baseBonus.hourly ? m_baseBonus.leastHours * float(m_baseBonus.hourly->GetLevelAmount()) : 0;
+  return std::max(m_baseBonus.amount, engine::RoundToInt(hours));
+}
+
+int DailyBonus::GetNextBonusAmount() const {
+  return Scaled(float(GetBaseDailyBonus()) + float(GetAdditionalDailyBonus()));
+}

@@ -1,5 +1,5 @@
 #pragma once
-#include "bonuses/IntervalBonus.h"
+#include "bonuses/TimedBonus.h"
 
 class StagesController;
 
@@ -8,16 +8,21 @@ class DailyBonus : public IntervalBonus {
  public:
   static constexpr const char* mc_sDailyBonusRef = "daily_bonus";
   static constexpr int SecondsInOneDay = 86400;
-  DailyBonus(CasualGame& game, StagesController& stages, int baseAmount, float bonusScale)
+  struct Base {
+    int amount = 0;
+    float leastHours = 0;  // a day is never worth less than so many hourly bonuses of the player's level
+    std::shared_ptr<const TimedBonus> hourly;
+  };
+  DailyBonus(CasualGame& game, StagesController& stages, Base base, float bonusScale)
       : IntervalBonus(game, mc_sDailyBonusRef, SecondsInOneDay, bonusScale),
         m_stages(stages),
-        m_baseBonus(baseAmount) {}
+        m_baseBonus(std::move(base)) {}
 
-  int GetBaseDailyBonus() const { return m_baseBonus; }
+  int GetBaseDailyBonus() const;
   int GetAdditionalDailyBonus() const;
   int GetNextBonusAmount() const override;
 
  private:
   StagesController& m_stages;
-  const int m_baseBonus;
+  const Base m_baseBonus;
 };

@@ -7,13 +7,16 @@
 #include "refdata/LMDataStoreController.h"
 
 void PlayerBonusController::UpdateFromInventory() {
-  m_dailyBonus = std::make_shared<DailyBonus>(m_game, *m_stages, m_gameSettings->GetInt("DailyBonusBaseAmount", 0),
-                                              m_gameSettings->GetFloat("DailyBonusScale", 1));
   const float interval = m_gameSettings->GetFloat("TimedBonusInterval", 1);
   const TimedBonus::Streak streak{m_gameSettings->GetInt("TimedBonusMaxStreak", 1), GetHourlyBonusStreakMultiplier()};
   m_hourlyBonus = std::make_shared<TimedBonus>(m_game, m_data->Data().BonusConfigs_2_1, streak,
                                                engine::TruncateToInt(std::floor(interval)),
                                                m_gameSettings->GetFloat("HourlyBonusScale", 1));
+  m_dailyBonus =
+      std::make_shared<DailyBonus>(m_game, *m_stages,
+                                   DailyBonus::Base{m_gameSettings->GetInt("DailyBonusBaseAmount", 0),
+                                                    m_gameSettings->GetFloat("DailyBonusLeastHours", 0), m_hourlyBonus},
+                                   m_gameSettings->GetFloat("DailyBonusScale", 1));
 }
 
 float PlayerBonusController::GetHourlyBonusStreakMultiplier() const {

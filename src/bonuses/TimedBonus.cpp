@@ -4,12 +4,16 @@
 #include "core/CasualGame.h"
 #include "engine/base/Numbers.h"
 
-int TimedBonus::GetNextBonusAmount() const {
+int TimedBonus::GetLevelAmount() const {
   const int level = m_game.m_inventory->GetUserLevel();
   std::shared_ptr<const RDBonusConfig> nearest;
   for (auto& config : m_configs->GetDocuments())
     if (config->maxLevel >= level && (!nearest || config->maxLevel < nearest->maxLevel)) nearest = config;
-  int amount = nearest ? nearest->bonusAmount : 0;
+  return nearest ? nearest->bonusAmount : 0;
+}
+
+int TimedBonus::GetNextBonusAmount() const {
+  int amount = GetLevelAmount();
   if (GetCurrentStreak() == m_streak.max) amount = engine::RoundToInt(m_streak.multiplier * float(amount));
   return Scaled(float(amount));
 }

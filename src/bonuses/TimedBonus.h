@@ -20,6 +20,7 @@ class TimedBonus : public IntervalBonus {
 
   int GetMaxStreak() const { return m_streak.max; }
   int GetCurrentStreak() const { return m_bonusItem ? m_bonusItem->Quantity() : 0; }
+  int GetLevelAmount() const;  // without what the end of a row adds
   int GetNextBonusAmount() const override;
   bool ClaimBonus() override;
   CasualTallixData GetAnalyticsData() const override;

@@ -111,6 +111,13 @@ int StageData::GetMaxBetPerCard(int numCards, int level) const {
   return Largest(GetValidBetTiers(GetMinimumBetPerCard(numCards), level));
 }
 
+int StageData::GetLowestCost(int level) const {
+  std::vector<int> costs;
+  for (auto& [cards, autoDaub] : m_stage->cardOptions)
+    for (const int bet : GetValidBetTiers(GetMinimumBetPerCard(cards), level)) costs.push_back(cards * bet);
+  return costs.empty() ? 0 : *std::ranges::min_element(costs);
+}
+
 int StageData::GetMegaBingoUnlockLevel() const {
   const int tier = megaBingoUnlockTier();
   return tier >= 0 && tier < int(m_mode->betMultipliers.size()) ? m_mode->betMultipliers[tier].m_minLevel : 1;

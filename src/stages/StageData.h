@@ -61,6 +61,7 @@ class StageData {
   std::vector<int> GetValidBetTiers(int minimumBet, int level) const;
   int GetMaxBetPerRound(int userLevel) const;
   int GetMaxBetPerCard(int numCards, int level) const;
+  int GetLowestCost(int level) const;  // of a round, with whatever cards
   int GetMegaBingoUnlockLevel() const;
   bool HasMasteryTiles() const;
   int GetMasteryTilesForBet(int betTier) const;

@@ -119,6 +119,15 @@ TEST_F(PlayerBonusControllerTest, DailyBonusGrowsWithWhatWasCollected) {
   EXPECT_EQ(daily.GetNextBonusAmount(), expected) << "the last object comes with the last stone";
 }
 
+TEST_F(PlayerBonusControllerTest, ADayIsWorthMoreThanAnHourOnEveryLevel) {
+  Set({{"DailyBonusBaseAmount", "500"}, {"DailyBonusLeastHours", "3"}});
+  m_bonuses.UpdateFromInventory();
+  for (auto [level, amount] : {std::pair{5, 500}, {15, 600}, {25, 1500}}) {
+    m_game.ReachLevel(level);
+    EXPECT_EQ(m_bonuses.GetDailyBonus()->GetNextBonusAmount(), amount) << level;
+  }
+}
+
 TEST_F(PlayerBonusControllerTest, AnotherLoadKeepsTheClaimAndTakesNewSettings) {
   ASSERT_TRUE(m_bonuses.GetDailyBonus()->ClaimBonus());
   Set({{"DailyBonusBaseAmount", "700"}});

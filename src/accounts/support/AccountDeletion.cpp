@@ -6,7 +6,7 @@
 #include "engine/platform/Settings.h"
 
 namespace {
-constexpr const char* kUnlinked = "account_unlinked";
+constexpr const char *kUnlinked = "account_unlinked", *kDeleted = "account_deleted";
 }
 
 AccountDeletion::AccountDeletion(VexoAuth& authenticator, Address address, WebSend webSend,
@@ -17,6 +17,14 @@ AccountDeletion::AccountDeletion(VexoAuth& authenticator, Address address, WebSe
       m_deleteAllUserData(std::move(deleteAllUserData)) {}
 
 bool AccountDeletion::IsUnfinished() { return engine::DeviceSettings().GetInt(kUnlinked) > 0; }
+
+void AccountDeletion::NoteEnd() { engine::DeviceSettings().SetInt(kDeleted, 1); }
+
+bool AccountDeletion::TakeEnd() {
+  const bool hasEnded = engine::DeviceSettings().GetInt(kDeleted) > 0;
+  if (hasEnded) engine::DeviceSettings().SetInt(kDeleted, 0);
+  return hasEnded;
+}
 
 void AccountDeletion::Start(std::function<void()> onFailed) {
   m_onFailed = std::move(onFailed);

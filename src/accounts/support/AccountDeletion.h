@@ -22,6 +22,9 @@ class AccountDeletion : public engine::Living {
 
   void Start(std::function<void()> onFailed);  // not told of success: nobody is left to hear of it
   static bool IsUnfinished();                  // the login is gone, and the device doesn't know yet
+  // The first screen tells, once, whoever is there after the player has been forgotten.
+  static void NoteEnd();
+  static bool TakeEnd();
 
  private:
   void Unlink();

@@ -5,6 +5,7 @@
 
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/CasualFacebook.h"
+#include "accounts/support/AccountDeletion.h"
 #include "analytics/CasualTallix.h"
 #include "analytics/attribution/VexoAdjust.h"
 #include "app/game/ForgetPlayer.h"
@@ -48,6 +49,7 @@ void ForgetPlayer() {
     }
   }
   engine::DeviceSettings().DeleteAll();
+  AccountDeletion::NoteEnd();
   KovaManager::Forget();
   engine::DeviceSettings().FlushLater();
 }

@@ -57,6 +57,12 @@ void LMGameSummaryData::RecordJackpotTile(int count) {
   m_JackpotTotalCoins = jackpots[m_JackpotTileCount - 1]->GetCurrentJackpotValue(maxBet);
 }
 
+std::string LMGameSummaryData::GetJackpotName() const {
+  const auto jackpots = m_lastGameConfig->m_stage->GetJackpots();
+  const int paid = std::min(m_JackpotTileCount, int(jackpots.size()));
+  return paid > 0 ? jackpots[std::size_t(paid - 1)]->m_jackpot->name : "";
+}
+
 void LMGameSummaryData::AwardClickReward(int level) {
   const auto multiplier = m_lastGameConfig->m_clickableMultipliers.find(level);
   const float base = m_lastGameConfig->m_baseClickableMultiplier;

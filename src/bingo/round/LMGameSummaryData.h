@@ -23,6 +23,7 @@ class LMGameSummaryData : public GameSummaryData {
   void UpdateTotalBingos(int cardIndex, int totalBingos) override { m_bingoCounts[cardIndex] = totalBingos; }
   void RecordJackpotTile(int count) override;
   int GetJackpotTileCount() override { return m_JackpotTileCount; }
+  std::string GetJackpotName() const;  // of the one that is paid; mostly none
   void AwardBonusPoints(float points) override { m_totalBonusPoints += points; }
   float GetBonusPoints() const override { return m_totalBonusPoints; }
   bool HasPointsForBonus() const;

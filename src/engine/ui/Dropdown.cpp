@@ -6,7 +6,7 @@
 
 namespace engine {
 
-COMPONENT_FIELDS(Dropdown, m_options, m_index, m_caption, m_list, m_item, m_changed)
+COMPONENT_FIELDS(Dropdown, m_options, m_index, m_prompt, m_caption, m_list, m_item, m_changed)
 
 namespace {
 
@@ -39,9 +39,16 @@ void Dropdown::SetIndex(int index) {
   m_changed.Raise(index);
 }
 
+void Dropdown::Clear() {
+  if (m_index < 0) return;
+  m_index = -1;
+  Show();
+  m_changed.Raise(m_index);
+}
+
 void Dropdown::Show() {
-  bool any = m_index < int(m_options.size());
-  if (m_caption) m_caption->SetText(any ? m_options[std::size_t(m_index)] : "");
+  const bool any = m_index >= 0 && m_index < int(m_options.size());
+  if (m_caption) m_caption->SetText(any ? m_options[std::size_t(m_index)] : m_prompt);
 }
 
 void Dropdown::OnEnable() {
@@ -99,7 +106,7 @@ void Dropdown::Open() {
   place.y += std::max(room.y - (place.y + rect.y), 0.f);
   list->SetLocalPosition(place);
   if (scroll && m_options.size() > 1) {
-    scroll->SetNormalizedPosition({0, 1 - float(m_index) / float(m_options.size() - 1)});
+    scroll->SetNormalizedPosition({0, 1 - float(std::max(m_index, 0)) / float(m_options.size() - 1)});
   }
 }
 

@@ -12,6 +12,7 @@ class Dropdown : public Selectable {
   void SetOptions(std::vector<std::string> options);  // the first one is chosen
   int GetIndex() const { return m_index; }
   void SetIndex(int index);
+  void Clear();                                   // until a choice the index is -1, and the caption a prompt
   Event<int>& GetChanged() { return m_changed; }  // also when code has changed it
 
   void Open();
@@ -27,6 +28,7 @@ class Dropdown : public Selectable {
   void Show();
   std::vector<std::string> m_options;
   int m_index = 0;
+  std::string m_prompt;
   Linked<Text> m_caption;
   Linked<Object> m_list;  // switched off; its copy is opened where it stands
   Linked<Toggle> m_item;  // in the list, for one option

@@ -3,13 +3,14 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount)
+COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount, m_words, m_mostIcons)
 
 static constexpr float kSmallAmount = 64;  // of several
 
 BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Object* parent,
-                                 const std::vector<BoughtThing>& things, Done okCallback) {
-  auto* popup = PopupView::Create<BoughtPopup>("BoughtPopupTemplate", controller, parent);
+                                 const std::vector<BoughtThing>& things, const Words& words, Done okCallback,
+                                 const std::string& popupTemplate) {
+  auto* popup = PopupView::Create<BoughtPopup>(popupTemplate, controller, parent);
   if (!popup) return nullptr;
   for (auto& thing : things) {
     auto* picture = engine::Object::Copy(*popup->m_picture, popup->m_picture->GetParent());
@@ -19,11 +20,12 @@ BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Objec
     number->SetText(TextHelper::AddThousandsSeperators(thing.amount), false);
     if (things.size() > 1) number->SetSize(kSmallAmount);
     auto* icon = amount->GetInChildren<engine::Image>();
-    icon->GetObject().SetActive(things.size() == 1 && !thing.icon.empty());
+    icon->GetObject().SetActive(std::ssize(things) <= popup->m_mostIcons && !thing.icon.empty());
     if (icon->GetObject().IsActive()) ShowPicture(icon, thing.icon);
   }
   for (auto& original : {popup->m_picture, popup->m_amount}) original->SetActive(false);
-  popup->Setup("Transaction Successful", nullptr, std::move(okCallback), {});
+  popup->m_words->SetText(words.text, true);
+  popup->Setup(words.title, nullptr, std::move(okCallback), {});
   popup->Show();
   return popup;
 }

@@ -1,4 +1,4 @@
-// What a purchase has brought: its pictures in light, and how much of each.
+// What a purchase has brought, or something else that pays: its pictures in light, and how much of each.
 #pragma once
 #include "screens/base/LMCasualViewController.h"
 #include "ui/popups/OkPopup.h"
@@ -6,9 +6,20 @@
 class BoughtPopup : public OkPopup {
   COMPONENT(BoughtPopup, OkPopup)
  public:
+  struct Words {
+    std::string title = "Transaction Successful";
+    std::string text = "You will receive your items momentarily.";
+  };
   static BoughtPopup* Create(CasualViewController* controller, engine::Object* parent,
-                             const std::vector<BoughtThing>& things, Done okCallback);
+                             const std::vector<BoughtThing>& things, Done okCallback) {
+    return Create(controller, parent, things, Words(), std::move(okCallback));
+  }
+  static BoughtPopup* Create(CasualViewController* controller, engine::Object* parent,
+                             const std::vector<BoughtThing>& things, const Words& words, Done okCallback,
+                             const std::string& popupTemplate = "BoughtPopupTemplate");
 
  private:
   engine::Linked<engine::Object> m_picture, m_amount;  // of one thing; the others are copies beside them
+  engine::Linked<LMText> m_words;
+  int m_mostIcons = 1;  // more amounts need the room for themselves
 };

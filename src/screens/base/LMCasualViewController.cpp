@@ -6,17 +6,20 @@
 #include "core/device/VexoSettings.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/wallet/LMInventoryController.h"
+#include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/SceneFile.h"
 #include "screens/base/WhichPlayerPopup.h"
 #include "screens/updates/UpdatesController.h"
+#include "stages/StageData.h"
 #include "ui/popups/OkPopup.h"
 
 COMPONENT_FIELDS(LMCasualViewController)
 
 void LMCasualViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
+  TellNewVIPTier();
   CasualViewController::Initialize(parentController);
 }
 
@@ -46,10 +49,14 @@ OkPopup* LMCasualViewController::ShowForcedUpdate() {
   return OkPopup::CreateWithOk(this, &GetObject(), "There is a New Version of the game.", "", &OpenStoreApp, "Update");
 }
 
-void LMCasualViewController::SayThatCoinsAreShort(int betTier) {
+bool LMCasualViewController::CanPayAnyBet(const StageData& stage) const {
+  return m_Lumora->m_user->Coins() >= stage.GetLowestCost(m_Lumora->m_inventory->GetUserLevel());
+}
+
+void LMCasualViewController::SayThatCoinsAreShort(const StageData& stage) {
   OkPopup::CreateWithOk(this, &GetObject(),
-                        betTier > 0 ? "You don't have enough coins to play, lower your bet."
-                                    : "You don't have enough coins to play. Bonuses wait in the lobby!",
+                        CanPayAnyBet(stage) ? "You don't have enough coins to play, lower your bet."
+                                            : "You don't have enough coins to play. Bonuses wait in the lobby!",
                         "", {}, "OK");
 }
 
@@ -65,8 +72,12 @@ void LMCasualViewController::FacebookConnect(OnDone onComplete) {
   };
   if (!m_Lumora) return answer(false);
   m_Lumora->LinkToFacebook(engine::Bind(this, [this, answer](FacebookLinkStatus status) {
-    if (status != FacebookLinkStatus::NotLinked_AccountAlreadyLinked)
-      return answer(status == FacebookLinkStatus::Linked);
+    if (status == FacebookLinkStatus::Linked) return answer(true);
+    if (status == FacebookLinkStatus::NotLinked_Error) {
+      OkPopup::CreateWithOk(this, &GetObject(), "You aren't connected yet. Please try again in a moment.", "", {},
+                            "OK");
+      return answer(false);
+    }
     ChoosePlayer([this, answer](std::optional<bool> goesOver) {
       goesOver.value_or(false) ? OnFacebookRestart(answer) : answer(false);
     });

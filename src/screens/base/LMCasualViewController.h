@@ -8,6 +8,7 @@
 
 class LumoraGame;
 class OkPopup;
+class StageData;
 struct StoreItem;
 enum class Scenes : int;
 enum class StorePurchaseResult : int;
@@ -32,7 +33,8 @@ class LMCasualViewController : public CasualViewController {
 
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();
-  void SayThatCoinsAreShort(int betTier);  // the lowest one can't be lowered
+  bool CanPayAnyBet(const StageData& stage) const;  // so that a lower one is a way out
+  void SayThatCoinsAreShort(const StageData& stage);
   // Buys for real money, if the player may: waits with him for the store, and says what came of it. What was bought
   // comes into sight when he has read that, so the last call comes then.
   void StartPurchaseFlow(const StoreItem& storeItem,
@@ -61,10 +63,12 @@ class LMCasualViewController : public CasualViewController {
 
  private:
   void CheckEventTickets();
+  std::string TellNewVIPTier();  // that a purchase has just brought; else nothing
 
   static constexpr float m_NETWORKCHECK = 1;  // seconds between two looks
   std::function<void()> m_offlineExitCallback;
   float m_offlineCounter = 0;
   bool m_tracknetwork = true;
   bool m_isLeaving = false;
+  int m_vipTier = 0;  // as the player knows it; 0 without one
 };

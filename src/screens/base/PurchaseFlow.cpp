@@ -3,6 +3,7 @@
 
 #include "core/LumoraGame.h"
 #include "economy/items/ItemController.h"
+#include "economy/vip/VIPController.h"
 #include "events/tickets/EventTickets.h"
 #include "screens/base/AlertPopup.h"
 #include "screens/base/BoughtPopup.h"
@@ -10,6 +11,7 @@
 #include "store/catalogue/Stores.h"
 #include "ui/popups/NoButtonPopup.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/Translate.h"
 
 using Result = StorePurchaseResult;
 
@@ -66,9 +68,19 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
     if (onResultRead) onResultRead();
     CheckEventTickets();
   });
-  if (result == Result::Success && !things.empty())
-    return void(BoughtPopup::Create(this, &GetObject(), things, onRead));
+  if (result == Result::Success && !things.empty()) {
+    BoughtPopup::Words words;
+    if (const std::string news = TellNewVIPTier(); !news.empty()) words.text = news;
+    return void(BoughtPopup::Create(this, &GetObject(), things, words, onRead));
+  }
   OkPopup::CreateWithOk(this, &GetObject(), message.text, message.content, onRead, "OK");
+}
+
+std::string LMCasualViewController::TellNewVIPTier() {
+  const auto tier = m_Lumora ? m_Lumora->m_vipController->GetCurrentVIPTier(false) : nullptr;
+  const int before = std::exchange(m_vipTier, tier ? tier->Tier : 0);
+  if (before == 0 || m_vipTier <= before) return {};
+  return Translate("You are VIP {0} now!", {Translate(tier->TierName)});
 }
 
 // Something that was bought may have opened an event.

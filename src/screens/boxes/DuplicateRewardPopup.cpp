@@ -1,10 +1,14 @@
 #include "screens/boxes/DuplicateRewardPopup.h"
 
+#include <algorithm>
+
 #include "core/LumoraGame.h"
 #include "economy/daubers/Daubers.h"
 #include "economy/inventory/InventoryController.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
+
+static constexpr float kStep = 66, kPile = 132;  // how much of a card is seen below the next one, and of all at most
 
 COMPONENT_FIELDS(DuplicateRewardPopup, m_Duplicate, m_Earned)
 
@@ -15,9 +19,17 @@ DuplicateRewardPopup* DuplicateRewardPopup::Create(CasualViewController& control
   if (!popup) return nullptr;
   auto& game = *LumoraGame::Get();
   popup->m_okCallback = std::move(okCallback);
-  for (auto& reward : result.original) {
+  // Several lie on one another, so that each one's name can be read.
+  const auto count = float(result.original.size());
+  const float step = count > 1 ? std::min(kStep, kPile / (count - 1)) : 0;
+  auto& first = popup->m_Duplicate->GetObject();
+  const engine::Vec2 top = first.GetRect()->GetAnchoredPosition() + engine::Vec2{0, step * (count - 1) / 2};
+  for (std::size_t i = 0; i < result.original.size(); ++i) {
+    auto& reward = result.original[i];
+    auto& card = i == 0 ? first : *engine::Object::Copy(first, first.GetParent());
+    card.GetRect()->SetAnchoredPosition(top - engine::Vec2{0, step * float(i)});
     const int owned = game.m_inventory->QuantityOfItem(reward.ItemName);
-    popup->m_Duplicate->SetupReward(reward, {owned, owned}, game);
+    card.Get<GachaRewardView>()->SetupReward(reward, {owned, owned}, game);
   }
   for (auto& reward : result.rewards) {
     const int owned = game.m_inventory->QuantityOfItem(reward.ItemName);

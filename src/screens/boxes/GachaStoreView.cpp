@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/LumoraGame.h"
+#include "core/VexoMath.h"
 #include "economy/items/ItemController.h"
 #include "engine/draw/Canvas.h"
 #include "refdata/Features.h"
@@ -19,11 +20,12 @@ COMPONENT_FIELDS(GachaStoreView, m_gachaItemTemplate, m_gachaItemContainer, m_Le
 static constexpr float kScaleOfFour = 0.78f;  // so that four boxes stand between the arrows
 
 void GachaStoreView::Setup(CasualViewController& controller, LumoraGame& game, Boxes boxes,
-                           std::function<void()> onGranted) {
+                           std::function<void()> onGranted, std::function<void(const std::string&)> onShort) {
   m_controller = &controller;
   m_game = &game;
   activeGachas = std::move(boxes);
   m_onGranted = std::move(onGranted);
+  m_onShort = std::move(onShort);
   m_empty->SetActive(activeGachas.empty());
   ShowGachaProducts();
 }
@@ -64,8 +66,8 @@ void GachaStoreView::RightButtonPressed() {
   ShowGachaProducts();
 }
 
-void GachaStoreView::Say(const std::string& message) {
-  OkPopup::CreateWithOk(m_controller.Get(), &m_controller->GetObject(), message, "", {}, "OK");
+void GachaStoreView::Say(const std::string& message, Done onRead) {
+  OkPopup::CreateWithOk(m_controller.Get(), &m_controller->GetObject(), message, "", std::move(onRead), "OK");
 }
 
 // ---------- a pull
@@ -74,7 +76,8 @@ void GachaStoreView::PurchaseGachaItem(GachaBox& box) {
   const RDGachaBox& record = *box.m_gachaBox;
   if (!box.CanPurchase())
     return Say(
-        Translate("You do not have enough {0}", {Translate(m_game->m_items->Get(record.currencyItem)->NamePlural())}));
+        Translate("You do not have enough {0}", {Translate(m_game->m_items->Get(record.currencyItem)->NamePlural())}),
+        engine::Bind(this, [this, currency = record.currencyItem] { m_onShort(currency); }));
   auto pull = m_game->m_gachaBoxes->PurchaseGachaBox(box);
   if (pull.results.empty()) return Say("This box is empty, so you have paid nothing.");
   ShowBlocker();
@@ -82,6 +85,23 @@ void GachaStoreView::PurchaseGachaItem(GachaBox& box) {
   FancyGachaAnimationPopup::Create(
       *m_controller, pull, record.imageURL, m_images,
       engine::Bind(this, [this, pull, picture = record.imageURL] { ShowGachaSummary(pull, picture); }));
+}
+
+// Pieces beyond the last levels of their daubers, together with what the wallet has turned them into.
+static GachaRollResult FindSparePieces(const GachaPull& pull) {
+  GachaRollResult spare{.isDuplicate = true};
+  GachaBoxes::Deltas given;
+  for (auto& finalized : pull.finalizedRewards) {
+    const int pieces = finalized.GetDuplicateSourceItemQty();
+    if (pieces < 1) continue;
+    spare.original.push_back(
+        {.ItemName = finalized.sourceItem->GetReference(), .QuantityMin = pieces, .QuantityMax = pieces});
+    for (auto& reward : finalized.finalRewards.Find(RewardSource::Duplicate)->GetRewards())
+      VexoMath::AddTo(given, reward.ItemName, reward.GetQuantity());
+  }
+  for (auto& [item, quantity] : given)
+    spare.rewards.push_back({.ItemName = item, .QuantityMin = quantity, .QuantityMax = quantity});
+  return spare;
 }
 
 void GachaStoreView::ShowGachaSummary(const GachaPull& pull, const std::string& packURL) {
@@ -95,6 +115,8 @@ void GachaStoreView::ShowGachaSummary(const GachaPull& pull, const std::string& 
   };
   for (auto& result : pull.results)
     if (result.isDuplicate) m_summary->Add(DuplicateRewardPopup::Create(*m_controller, result, onClosed));
+  if (const auto spare = FindSparePieces(pull); !spare.original.empty())
+    m_summary->Add(DuplicateRewardPopup::Create(*m_controller, spare, onClosed));
   m_summary->Add(GachaRewardSummaryView::Create(*m_controller, GetGrantedItems(pull.finalizedRewards), packURL,
                                                 m_images, onClosed));
   m_summary->ShowNext();

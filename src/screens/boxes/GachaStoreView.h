@@ -16,8 +16,9 @@ class GachaStoreView : public CasualView {
  public:
   ~GachaStoreView() override { m_images.Dispose(); }
   using Boxes = std::vector<std::shared_ptr<GachaBox>>;
-  // The call comes when the player has seen all that he got.
-  void Setup(CasualViewController& controller, LumoraGame& game, Boxes boxes, std::function<void()> onGranted);
+  // The first call comes when the player has seen all that he got, the other when he has read what he lacks.
+  void Setup(CasualViewController& controller, LumoraGame& game, Boxes boxes, std::function<void()> onGranted,
+             std::function<void(const std::string& currency)> onShort);
   void LeftButtonPressed();
   void RightButtonPressed();
   void PurchaseGachaItem(GachaBox& box);
@@ -29,7 +30,7 @@ class GachaStoreView : public CasualView {
   void ShowGachaSummary(const GachaPull& pull, const std::string& packURL);
   void ShowBlocker();
   void HideBlocker();
-  void Say(const std::string& message);
+  void Say(const std::string& message, Done onRead = {});
 
   engine::Template m_gachaItemTemplate, m_ClickBlocker;
   engine::Linked<engine::Object> m_gachaItemContainer;
@@ -42,6 +43,7 @@ class GachaStoreView : public CasualView {
   engine::Handle<CasualViewController> m_controller;
   engine::Handle<LumoraGame> m_game;
   std::function<void()> m_onGranted;
+  std::function<void(const std::string& currency)> m_onShort;
   VexoImageCacher m_images;
   std::shared_ptr<PopupQueue> m_summary;
   engine::Handle<CasualViewItem> m_blocker;  // lies over the whole screen until the last popup has gone

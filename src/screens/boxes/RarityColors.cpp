@@ -1,12 +1,10 @@
 #include "screens/boxes/RarityColors.h"
 
+#include "ui/widgets/RarityTierFrame.h"
+
 COMPONENT_FIELDS(RarityColors, m_grounds, m_tails, m_lips, m_window, m_light, m_texts)
 
-void RarityColors::SetRarityColors(RDDauber::ItemRarity rarity) {
-  Paint(rarity == RDDauber::ItemRarity::Mastery
-            ? LMColorPallettes::MasteryRarity_Master
-            : LMColorPallettes(int(LMColorPallettes::MasteryRarity_Common) + int(rarity)));
-}
+void RarityColors::SetRarityColors(RDDauber::ItemRarity rarity) { Paint(GetRarityPalette(rarity)); }
 
 void RarityColors::Paint(LMColorPallettes palette) {
   const auto colors = LMColorPalletteManager::GetPalletteByName(palette);

@@ -3,8 +3,8 @@
 #include "core/CasualGame.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(CollectionTierList, m_rewardTabPrefab, m_rewardTabContainer)
-COMPONENT_FIELDS(VerticalTierList)
+COMPONENT_FIELDS(CollectionTierList, m_rewardTabPrefab, m_rewardTabContainer, m_lastTabPrefab, m_lastTabPlace)
+COMPONENT_FIELDS(VerticalTierList, m_lean)
 COMPONENT_FIELDS(CollectionPathTierList, m_pathImage, m_mountainImage, m_StartPosition, m_EndPosition, m_MovementScaler)
 
 std::optional<Reward> GetTierPrize(CollectionEvent& event, int tier) {
@@ -21,8 +21,11 @@ void CollectionTierList::SetupTierData(CollectionEvent& event) {
   for (auto& tab : std::exchange(m_rewardTabs, {})) tab->GetObject().Destroy();
   for (const int tier : tiers) {
     // Those that come later lie behind the others.
-    auto* tab = engine::Object::Copy(*m_rewardTabPrefab, m_rewardTabContainer.Get(), true)->Get<RewardTab>();
-    if (const auto prize = GetTierPrize(event, tier)) tab->Setup(*prize, tier == tiers.back() ? 2 : 1);
+    const bool isLast = tier == tiers.back(), standsApart = isLast && m_lastTabPlace;
+    auto* object = standsApart ? engine::Object::Copy(*m_lastTabPrefab, m_lastTabPlace.Get())
+                               : engine::Object::Copy(*m_rewardTabPrefab, m_rewardTabContainer.Get(), true);
+    auto* tab = object->Get<RewardTab>();
+    if (const auto prize = GetTierPrize(event, tier)) tab->Setup(*prize, isLast && !standsApart ? 2 : 1);
     m_rewardTabs.push_back(tab);
   }
 }
@@ -33,7 +36,8 @@ void VerticalTierList::SetupTierData(CollectionEvent& event) {
   CollectionTierList::SetupTierData(event);
   const float height = GetObject().GetRect()->GetHeight();
   for (int tab = 0; tab < int(m_rewardTabs.size()); ++tab)
-    m_rewardTabs[tab]->GetObject().GetRect()->SetAnchoredPosition({0, GetShare(tab) * height});
+    if (auto& object = m_rewardTabs[tab]->GetObject(); object.GetParent() == &GetObject())
+      object.GetRect()->SetAnchoredPosition(engine::Vec2{m_lean, height} * GetShare(tab));
 }
 
 void VerticalTierList::ReportCompletionProgress(float percentage) {

@@ -21,6 +21,8 @@ class CollectionTierList : public engine::Component {
  private:
   engine::Template m_rewardTabPrefab;
   engine::Linked<engine::Object> m_rewardTabContainer;
+  engine::Template m_lastTabPrefab;  // for a great prize with a place of its own
+  engine::Handle<engine::Object> m_lastTabPlace;
   int m_totalTiers = 1;
 };
 
@@ -30,6 +32,9 @@ class VerticalTierList : public CollectionTierList {
  public:
   void SetupTierData(CollectionEvent& event) override;
   void ReportCompletionProgress(float percentage) override;
+
+ private:
+  float m_lean = 0;  // how far the mountain's slope goes aside up to its summit
 };
 
 // On a road, along which they come towards the player until he takes them. At the road's end is the mountain.

@@ -2,7 +2,8 @@
 
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(MountainView, m_mountainBGImage, m_mountainBurnLineImage, m_mountainFillImage, m_verticalTierList)
+COMPONENT_FIELDS(MountainView, m_mountainBGImage, m_mountainBurnLineImage, m_mountainFillImage, m_nextImage,
+                 m_verticalTierList)
 COMPONENT_FIELDS(BuilderView)
 
 void MountainView::Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) {
@@ -24,7 +25,20 @@ const std::string& MountainView::GetMountainImage(int mountainIndex) const {
 
 void MountainView::LoadMountainSprites(int mountainIndex) {
   for (auto& image : {m_mountainBGImage, m_mountainFillImage}) ShowPicture(image, GetMountainImage(mountainIndex));
-  if (m_mountainBurnLineImage) ShowPicture(m_mountainBurnLineImage, GetMountainImage(mountainIndex));
+  if (m_mountainBurnLineImage) ShowEdge(GetMountainImage(mountainIndex));
+  if (!m_nextImage) return;
+  const bool hasNext = mountainIndex + 1 < m_collectionEvent->GetPath().GetNumberOfMountains();
+  m_nextImage->GetObject().SetActive(hasNext);
+  if (hasNext) ShowPicture(m_nextImage, GetMountainImage(mountainIndex + 1));
+}
+
+// The mountain's shape in gold lies beside its picture; without one, the picture itself does.
+void MountainView::ShowEdge(const std::string& mountain) {
+  const auto end = std::min(mountain.rfind('.'), mountain.size());
+  ShowPicture(m_mountainBurnLineImage, mountain.substr(0, end) + "-edge" + mountain.substr(end),
+              [edge = m_mountainBurnLineImage, mountain](bool success) {
+                if (!success && edge) ShowPicture(edge, mountain);
+              });
 }
 
 void MountainView::SetMountainFillAmount(float percent) {

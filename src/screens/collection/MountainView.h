@@ -19,8 +19,10 @@ class MountainView : public CollectionView {
 
  private:
   void SetupMountain();
+  void ShowEdge(const std::string& mountain);
 
-  engine::Handle<engine::Image> m_mountainBurnLineImage;  // glows at the upper edge of what is filled
+  engine::Handle<engine::Image> m_mountainBurnLineImage;  // at the upper edge of what is filled
+  engine::Handle<engine::Image> m_nextImage;              // in the distance, while there is another one
   engine::Linked<VerticalTierList> m_verticalTierList;
 };
 

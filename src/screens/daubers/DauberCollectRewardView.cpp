@@ -1,8 +1,9 @@
 #include "screens/daubers/DauberCollectRewardView.h"
 
 #include "core/CasualGame.h"
+#include "core/VexoMath.h"
 #include "economy/items/ItemController.h"
-#include "ui/popups/RewardPopup.h"
+#include "screens/daubers/SetPrizePopup.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/views/CasualViewController.h"
 #include "ui/widgets/Picture.h"
@@ -26,31 +27,33 @@ void ShowPrizes(const std::optional<RewardGroup>& prizes, const engine::Template
 void DauberCollectRewardView::Setup(const DauberSet& dauberSet, std::function<void()> onInventoryChanged) {
   m_dauberSet = dauberSet;
   m_onInventoryChanged = std::move(onInventoryChanged);
-  ShowPrizes(dauberSet.GetCurrentLevelRewards(), m_DauberSetRewardItemViewTemplate, *m_DauberSetRewardsContainer);
+  engine::OrderedMap<std::string, int> sums;
+  for (int level = dauberSet.GetLastClaimedLevel() + 1; level <= GetLastLevel(); ++level)
+    if (const auto prize = dauberSet.GetLevelPrize(level))
+      for (auto& reward : prize->GetRewards()) VexoMath::AddTo(sums, reward.ItemName, reward.GetQuantity());
+  RewardGroup all;
+  for (auto& [item, quantity] : sums) all.AddReward(item, quantity);
+  ShowPrizes(all, m_DauberSetRewardItemViewTemplate, *m_DauberSetRewardsContainer);
+}
+
+int DauberCollectRewardView::GetLastLevel() const {
+  return std::min(m_dauberSet->GetLevel(), m_dauberSet->GetPrizeCount());
 }
 
 void DauberCollectRewardView::OnCollectRewardsClicked() {
-  std::deque<Reward> paid;
-  const int last = std::min(m_dauberSet->GetLevel(), m_dauberSet->GetPrizeCount());
-  for (int level = m_dauberSet->GetLastClaimedLevel() + 1; level <= last; ++level) {
+  std::vector<FinalizedReward> paid;
+  for (int level = m_dauberSet->GetLastClaimedLevel() + 1; level <= GetLastLevel(); ++level) {
     if (!m_dauberSet->ClaimSetLevelPrize(level)) break;  // what can't be noted would be paid again and again
     const auto prize = m_dauberSet->GetLevelPrize(level);
     if (!prize) continue;
     const std::string source = "dauber_level_" + std::to_string(level);
-    for (auto& reward : CasualGame::Get()->Transaction(*prize, "dauber_set_level", source))
-      for (auto& [from, part] : reward.finalRewards) paid.insert(paid.end(), part.Rewards.begin(), part.Rewards.end());
+    std::ranges::move(CasualGame::Get()->Transaction(*prize, "dauber_set_level", source), std::back_inserter(paid));
   }
-  ShowNextReward(std::move(paid));
-}
-
-void DauberCollectRewardView::ShowNextReward(std::deque<Reward> rewards) {
-  if (rewards.empty()) {
+  auto onRead = engine::Bind(this, [this] {
     Show(false);
-    return m_onInventoryChanged();
-  }
-  const Reward reward = rewards.front();
-  rewards.pop_front();
-  auto* controller = GetObject().GetInParents<CasualViewController>();
-  RewardPopup::Create(controller, &controller->GetObject(), reward,
-                      engine::Bind(this, [this, rewards = std::move(rewards)] { ShowNextReward(rewards); }), "OK");
+    m_onInventoryChanged();
+  });
+  if (paid.empty()) return onRead();
+  SetPrizePopup::Show(*GetObject().GetInParents<CasualViewController>(), *m_dauberSet, GetLastLevel(),
+                      GetGrantedItems(paid), onRead);
 }

@@ -1,6 +1,5 @@
-// What the levels of a set bring: each is paid once, then shown.
+// What the levels of a set bring: each is paid once, and all of them are shown together.
 #pragma once
-#include <deque>
 #include <functional>
 #include <optional>
 
@@ -33,7 +32,7 @@ class DauberCollectRewardView : public engine::Component {
   void OnCollectRewardsClicked();
 
  private:
-  void ShowNextReward(std::deque<Reward> rewards);
+  int GetLastLevel() const;  // whose prize waits
 
   engine::Template m_DauberSetRewardItemViewTemplate;
   engine::Linked<engine::Object> m_DauberSetRewardsContainer;

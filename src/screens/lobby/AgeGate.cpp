@@ -9,7 +9,7 @@
 #include "refdata/GameSettings.h"
 #include "ui/views/CasualViewController.h"
 
-COMPONENT_FIELDS(AgeGate, m_inputPanel, m_dropdown, m_warningText, m_blockedPanel)
+COMPONENT_FIELDS(AgeGate, m_inputPanel, m_dropdown, m_readyButton, m_warningText, m_blockedPanel)
 
 void AgeGate::Setup(CasualGame& game, int requiredAge, Done onHideComplete) {
   Initialize(GetObject().GetInParents<CasualViewController>(), nullptr, false);
@@ -24,6 +24,7 @@ void AgeGate::Setup(CasualGame& game, int requiredAge, Done onHideComplete) {
   for (int age = 0; age < 100; ++age) ages.push_back(std::to_string(age));
   ages.emplace_back("100+");
   m_dropdown->SetOptions(std::move(ages));
+  m_dropdown->Clear();
   if (m_warningText) m_warningText->SetActive(false);
   RefreshView();
 }
@@ -37,6 +38,8 @@ void AgeGate::RefreshView() {
 
 void AgeGate::OnDropdownUpdated() {
   m_selectedIndex = m_dropdown->GetIndex();
+  const bool hasChosen = m_selectedIndex >= 0;
+  m_readyButton->SetState(hasChosen, hasChosen ? LMColorPallettes::LMButton_Green : LMColorPallettes::LMButton_Gray);
   if (m_warningText) m_warningText->SetActive(false);
 }
 
@@ -46,6 +49,7 @@ void AgeGate::OnPressedReadyButton() {
     settings.SetInt(UserAgePrefKey, m_selectedIndex);
     return Hide();
   }
+  m_dropdown->Clear();  // so that a second tap isn't a second answer
   settings.SetInt(UserAgeNumAttemptPrefKey, m_numAttempts + 1);
   settings.SetText(UserAgeLastAttemptPrefKey, std::to_string(m_game->m_time->UtcNow().Ticks()));
   if (m_warningText) m_warningText->SetActive(true);

@@ -5,6 +5,7 @@
 #pragma once
 #include "engine/ui/Dropdown.h"
 #include "ui/views/CasualView.h"
+#include "ui/widgets/LMButton.h"
 
 class CasualGame;
 namespace engine {
@@ -37,10 +38,11 @@ class AgeGate : public CasualView {
 
   engine::Linked<engine::Object> m_inputPanel, m_blockedPanel;
   engine::Linked<engine::Dropdown> m_dropdown;
+  engine::Linked<LMButton> m_readyButton;
   engine::Handle<engine::Object> m_warningText;
   engine::Handle<CasualGame> m_game;
   int m_requiredAge = 0, m_maxAttemptsAllowed = 0, m_numAttempts = 0;
-  int m_selectedIndex = -1;  // which is also the age; -1 until the player has chosen
+  int m_selectedIndex = -1;  // which is also the age; -1 until the player has chosen, and after each wrong answer
   bool m_quitRequested = false;
   Done m_onHideComplete;
 };

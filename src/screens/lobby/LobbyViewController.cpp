@@ -248,7 +248,7 @@ void LobbyViewController::GoToTeamEvent(const std::string& reference) {
 }
 
 void LobbyViewController::GoOnline(Scenes scene) {
-  if (m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Feature requires a network connection.", "Ok"))
+  if (m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Feature requires a network connection.", "OK"))
     LeaveFor(scene);
 }
 

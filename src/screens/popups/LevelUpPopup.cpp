@@ -9,8 +9,9 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(LevelUpPopup, m_levelText, m_rewardsContainer, m_rewardTemplate, m_rewardTemplateText,
-                 m_rewardTemplateName, m_rewardTemplateIcon, m_maxBetIncrease, coinIcon, premiumIcon)
+COMPONENT_FIELDS(LevelUpPopup, m_levelText, m_rewardsContainer, m_secondRow, m_panel, m_star, m_rewardTemplate,
+                 m_rewardTemplateText, m_rewardTemplateName, m_rewardTemplateIcon, m_maxBetIncrease, coinIcon,
+                 premiumIcon)
 
 LevelUpPopup* LevelUpPopup::Create(CasualViewController* controller, engine::Object* parent, int level,
                                    const std::optional<RewardGroup>& rewards, bool maxBetIncreased,
@@ -34,10 +35,26 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
     m_maxBetIncrease->MoveToFront();
     m_maxBetIncrease->SetActive(maxBetIncreased);
   }
-  // The row has room for what one level brings.
-  constexpr float kRoom = 4;
-  const float scale = kRoom / std::max(kRoom, float(shown.size() + maxBetIncreased));
-  m_rewardsContainer->SetScale({scale, scale, 1});
+  ArrangeRows(shown.size() + maxBetIncreased);
+}
+
+// A row has room for what one level brings. Several levels at once fill two, in a higher window below a smaller star.
+void LevelUpPopup::ArrangeRows(std::size_t count) {
+  constexpr std::size_t kRoom = 4;
+  constexpr float kRowHeight = 248, kHigher = 140, kStarScale = 0.72f;
+  if (count <= kRoom) return;
+  const std::size_t perRow = (count + 1) / 2;
+  std::vector<engine::Object*> shown;
+  for (int i = 0; i < m_rewardsContainer->GetChildCount(); ++i)
+    if (auto* entry = m_rewardsContainer->GetChild(i); entry->IsActive()) shown.push_back(entry);
+  for (std::size_t i = perRow; i < shown.size(); ++i) shown[i]->SetParent(m_secondRow.Get());
+  m_secondRow->SetActive(true);
+  m_panel->GetRect()->SetSizeDelta(m_panel->GetRect()->GetSizeDelta() + engine::Vec2{0, kHigher});
+  m_star->SetScale({kStarScale, kStarScale, 1});
+  const float scale = float(kRoom) / float(std::max(kRoom, perRow));
+  for (auto& row : {m_rewardsContainer.Get(), m_secondRow.Get()}) row->SetScale({scale, scale, 1});
+  auto& first = *m_rewardsContainer->GetRect();
+  first.SetAnchoredPosition(first.GetAnchoredPosition() + engine::Vec2{0, kRowHeight * scale});
 }
 
 void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {

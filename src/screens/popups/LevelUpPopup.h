@@ -27,9 +27,10 @@ class LevelUpPopup : public PopupView {
   void Setup(int level, const std::optional<RewardGroup>& rewards, bool maxBetIncreased, LMSoundController* audio,
              Done continueCallback);
   void AddLevelUpReward(const std::string& itemName, int quantity);
+  void ArrangeRows(std::size_t count);
 
   engine::Linked<LMText> m_levelText;
-  engine::Linked<engine::Object> m_rewardsContainer, m_rewardTemplate;
+  engine::Linked<engine::Object> m_rewardsContainer, m_secondRow, m_rewardTemplate, m_panel, m_star;
   engine::Linked<LMText> m_rewardTemplateText, m_rewardTemplateName;
   engine::Linked<engine::Image> m_rewardTemplateIcon;
   engine::Handle<engine::Object> m_maxBetIncrease;  // says that more can be bet now

@@ -9,12 +9,19 @@ class GameSceneJackpotItem : public JackpotItem {
   void Setup(const GameJackpot& jackpot, bool isFirstJackpot);
   void OnJackpotWon(const std::string& name);  // one of the round's, maybe another one
   void SetAsNextAvailableTier();
+  void Replace();                // a greater one is paid in its place: low and dark, without a sum
+  void Grow(float height);       // into the room that the replaced ones have left
+  float GetSpareHeight() const;  // that it leaves when it is replaced
 
  private:
+  static constexpr float kReplacedHeight = 92;
   engine::Handle<engine::Image> CurrencyIcon;
   engine::Material MaterialOnJackpotWon = engine::Material::Jackpot;
   std::vector<engine::Handle<engine::Object>> OnWonAssets;
-  engine::Handle<engine::Text> m_wonValue;  // among them, what was won
+  engine::Handle<engine::Text> m_wonValue;                                 // among them, what was won
+  std::vector<engine::Handle<engine::Object>> m_smallParts, m_largeParts;  // before and after it has grown
+  engine::Handle<engine::Image> m_largeIcon;
+  engine::Handle<LMText> m_largeName;
   engine::Handle<engine::Object> NextAvailableTierMarker;
   float scaleOnWon = 1.3f;
 };
@@ -25,8 +32,10 @@ class GameSceneJackpotView : public CasualViewItem {
  public:
   void Setup(const std::vector<GameJackpot>& jackpots);  // by their index
   void OnJackpotWon(int winningIndex, const std::vector<std::shared_ptr<Jackpot>>& jackpots);
+  void PlaceSign(engine::Vec2 place, float scale);
   void EndCelebration() {
-    if (m_celebration) m_celebration->SetTrigger("Hide");
+    for (auto& part : {m_celebration, m_night})
+      if (part) part->SetTrigger("Hide");
   }
   GameSceneJackpotItem* GetActiveItem() const { return ActiveJackpotItem.Get(); }
 
@@ -35,7 +44,12 @@ class GameSceneJackpotView : public CasualViewItem {
 
   engine::Linked<GameSceneJackpotItem> JackpotItemTemplate;
   engine::Linked<engine::Object> JackpotItemParent;
-  engine::Handle<engine::Animator> m_celebration;  // over the cards
+  engine::Handle<engine::Animator> m_celebration;            // a sign over the cards
+  engine::Handle<engine::Animator> m_night;                  // and what flies behind them
+  std::vector<engine::Handle<engine::Object>> m_grandParts;  // of both, for the greatest one
+  engine::Handle<engine::Image> m_celebratedIcon;
+  float m_signScale = 1;
+  std::vector<engine::Sprite> m_signIcons;  // by index
   engine::Handle<LMText> m_celebratedName;
   engine::Handle<NumberSpinner> m_celebratedSum;
   std::vector<engine::Handle<engine::Image>> m_celebratedColors;

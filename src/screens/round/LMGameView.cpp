@@ -24,7 +24,10 @@ namespace {
 
 constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards
 constexpr float kNextCallAfterTap = 1.5f;
-constexpr float kUntilCelebration = 1.7f;  // seconds after the end, then the sum needs the place of all else
+constexpr float kUntilCelebration = 1.7f;        // seconds after the end, then the sum needs the place of all else
+constexpr engine::Vec2 kSignAboveCards{0, 316};  // where else the large reels are
+constexpr float kSignScale = 0.74f;              // which is as much room as there is below the top bar
+constexpr float kSignTime = 4.5f;
 constexpr const char* kAutoplay = "playerPrefs_autoplay";
 
 std::optional<LMSoundEvents::EventKey> SoundOf(PowerupType type) {
@@ -103,7 +106,7 @@ void LMGameView::SetupParts(const std::vector<GameJackpot>& jackpots) {
 void LMGameView::SetupReels() {
   const auto& config = m_gameViewController->GetConfig();
   m_CallBall->Setup(config.m_totalBalls);
-  if (config.m_totalCards <= 2) m_CallBall->UseLargeReels();
+  if (HasLargeReels()) m_CallBall->UseLargeReels();
   const bool canSpeedUp = m_autoDaub && LumoraGame::Get()->m_features->GetValue("tapToCallFeature");
   m_CallBall->SetUpReel(config.m_numBallsPerCall, m_gameSceneController.Get(),
                         Bind(this, [this] { OnInterruptCalls(); }), canSpeedUp);
@@ -243,9 +246,18 @@ void LMGameView::OnJackpotWon(int winningIndex, const std::vector<std::shared_pt
                               CardCellData& cell) {
   engine::SetGlobalColor("_JackpotColor", GameJackpot(jackpots.at(std::size_t(winningIndex)), false, 0).Color());
   m_Cards->OnJackpotWon(cell);
-  Fire(EventKey::OnEpicWinCelebration);  // nothing in a round is better
+  constexpr std::array kSounds{EventKey::OnBigWinCelebration, EventKey::OnHugeWinCelebration,
+                               EventKey::OnEpicWinCelebration};  // nothing in a round is better than the last one
+  Fire(kSounds[std::min(std::size_t(winningIndex), kSounds.size() - 1)]);
+  if (HasLargeReels()) {
+    m_JackpotView->PlaceSign(kSignAboveCards, kSignScale);
+    m_CallBall->StepAside(kSignTime);
+  }
   m_JackpotView->OnJackpotWon(winningIndex, jackpots);
+  m_Cards->ShowTotalWin(m_gameSceneController->GetSummary()->GetTotalCoinsWon());
 }
+
+bool LMGameView::HasLargeReels() const { return m_gameViewController->GetConfig().m_totalCards <= 2; }
 
 void LMGameView::OnCellTouched(CardCellData& cell) { m_gameViewController->OnCellTouched(cell); }
 void LMGameView::QueueUpClickableBonus(int bingoCount) { m_ClickableController->QueueUpClickableBonus(bingoCount); }

@@ -70,6 +70,7 @@ class LMGameView : public CasualView, public IRoundView {
 
  private:
   using EventKey = LMSoundEvents::EventKey;
+  bool HasLargeReels() const;  // above the cards, where there are few of them
   void SetupParts(const std::vector<GameJackpot>& jackpots);
   void SetupReels();
   void ShowBottomLeftArea();

@@ -1,5 +1,6 @@
 #include "screens/setup/GameSetupViewController.h"
 
+#include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/wallet/Badges.h"
@@ -53,7 +54,7 @@ bool GameSetupViewController::CheckForEnoughCoins(int cost) {
   if (m_Lumora->m_networkStatus->IsNetworkAvailable()) {
     m_HUDMenuView->ShowCoinStorePopup(*this, m_setupView->GetObject());
   } else {
-    SayThatCoinsAreShort(m_setupView->GetBetTier());
+    SayThatCoinsAreShort(*m_Lumora->m_gameLogicConfig->m_stage);
   }
   return false;
 }

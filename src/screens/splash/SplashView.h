@@ -14,6 +14,7 @@ class SplashView : public CasualView {
   void FacebookOnClick();
 
   void SetButtonState(bool showLoginButtons);
+  void HideLoader() { LoaderView->SetActive(false); }  // while nothing loads
   // The bar moves towards `percent` (0 to 1) of its stage, the faster the larger `animSpeed` is, and never back.
   void ReportLoading(float percent, bool isPackageStage, float animSpeed);
   void OnLoadFinished(Done onComplete);  // the first call hides the view

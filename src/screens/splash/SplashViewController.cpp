@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "accounts/login/VexoAuth.h"
+#include "accounts/support/AccountDeletion.h"
 #include "assets/AssetBundleController.h"
 #include "core/CasualGameLoader.h"
 #include "core/LumoraGame.h"
@@ -32,6 +33,7 @@ void SplashViewController::Initialize(CasualSceneController& parentController) {
 }
 
 std::string SplashViewController::GetWarning() const {
+  if (AccountDeletion::TakeEnd()) return "Your account was deleted.";
   const auto& login = *m_Lumora->m_authenticator;
   if (login.IsLoginLost())
     return "The login on this device is damaged, so a new player begins. "
@@ -67,6 +69,7 @@ void SplashViewController::StartByItself(float seconds) {
   if (m_bTransitionStarted || m_bIsLoading || m_Lumora->IsInFacebookLogin()) return;
   m_startsByItself = true;
   m_splashView->SetButtonState(false);
+  if (m_reason) m_splashView->HideLoader();
   waitForLoad -= seconds;
   if (waitForLoad > 0) return;
   LoadGame();

@@ -4,6 +4,7 @@
 #include "core/VexoTimer.h"
 #include "economy/vip/VIPController.h"
 #include "events/boxes/GachaEvents.h"
+#include "refdata/rewards/Currencies.h"
 #include "screens/base/LMCasualViewController.h"
 
 COMPONENT_FIELDS(StoreTabButton, m_titleText)
@@ -35,11 +36,15 @@ void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, 
   }
   if (order.storeRefs.empty()) {
     auto* page = engine::Object::Copy(*m_gachaStoreTemplate, m_storeContainer.Get())->Get<GachaStoreView>();
-    page->Setup(controller, game, game.m_gachaEvents->GetActiveGachas(),
-                [refreshTopBar = order.refreshTopBar, onNewDaubers = order.onNewDaubers] {
-                  onNewDaubers();
-                  refreshTopBar();
-                });
+    page->Setup(
+        controller, game, game.m_gachaEvents->GetActiveGachas(),
+        [refreshTopBar = order.refreshTopBar, onNewDaubers = order.onNewDaubers] {
+          onNewDaubers();
+          refreshTopBar();
+        },
+        engine::Bind(this, [this](const std::string& currency) {
+          if (currency == kHardCurrency) SwitchPanel("gem_store");
+        }));
     AddPage("Daubers", "Daubers", *page);
   }
   if (game.m_vipController->IsEnabled() && order.storeRefs.empty()) {

@@ -5,12 +5,15 @@
 
 #include "bonuses/stamps/LoyaltyCards.h"
 #include "core/LumoraGame.h"
+#include "economy/items/ItemController.h"
 #include "refdata/Features.h"
+#include "screens/base/BoughtPopup.h"
 #include "store/catalogue/Stores.h"
 #include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
 
-COMPONENT_FIELDS(LoyaltyCardView, m_stampTemplate, m_stampContainer, m_timeText, m_prize, m_prizeText, m_collectButton)
+COMPONENT_FIELDS(LoyaltyCardView, m_stampTemplate, m_stampContainer, m_timeText, m_prize, m_prizeText, m_sumText,
+                 m_collectButton)
 
 static std::shared_ptr<LoyaltyCard> FindCard(LumoraGame& game) {
   return game.m_features->GetValue("loyalty_card") ? game.m_loyaltyCards->Get(LoyaltyCard::LOYALTY_CARD_REFERENCE)
@@ -50,12 +53,20 @@ void LoyaltyCardView::Refresh() {
   m_timeText->SetText(CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())),
                       false);
   m_prizeText->SetText(TextHelper::AddThousandsSeperators(card->GetLeastPrize(m_lowestPrice)) + "+", false);
+  if (card->CanRedeem())
+    m_sumText->SetText(TextHelper::AddThousandsSeperators(card->GetRewards().Rewards.front().GetQuantity()), false);
   m_prize->SetActive(!card->CanRedeem());
   m_collectButton->SetActive(card->CanRedeem());
 }
 
 void LoyaltyCardView::OnCollectClicked() {
   const auto card = FindCard(*m_game);
-  if (card && card->RedeemCard()) m_onPaid();
+  const auto paid = card ? card->RedeemCard() : std::nullopt;
   Refresh();
+  if (!paid) return;
+  std::vector<BoughtThing> things;
+  for (auto& [item, quantity] : GetGrantedItems(*paid))
+    things.push_back({"store/coins-4", m_game->m_items->Get(item)->SmallImage(), quantity});
+  auto* screen = GetObject().GetInParents<CasualViewController>();
+  BoughtPopup::Create(screen, &screen->GetObject(), things, {.title = "Loyalty Card", .text = ""}, m_onPaid);
 }

@@ -23,7 +23,7 @@ class LoyaltyCardView : public engine::Component {
 
   engine::Template m_stampTemplate;
   engine::Linked<engine::Object> m_stampContainer, m_prize, m_collectButton;
-  engine::Linked<LMText> m_timeText, m_prizeText;
+  engine::Linked<LMText> m_timeText, m_prizeText, m_sumText;
   std::vector<engine::Handle<engine::Object>> m_stamps;  // seen when they are there
   engine::Handle<LumoraGame> m_game;
   std::function<void()> m_onPaid;

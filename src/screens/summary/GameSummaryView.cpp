@@ -19,7 +19,7 @@
 
 using Key = LMSoundEvents::EventKey;
 
-COMPONENT_FIELDS(GameSummaryView, BingoTierCounts, BingoTierPayouts, JackpotPayoutPanel, JackpotPayouts,
+COMPONENT_FIELDS(GameSummaryView, BingoTierCounts, BingoTierPayouts, JackpotPayoutPanel, m_jackpotName, JackpotPayouts,
                  TotalBingoPayouts, XPPayouts, CoinPayouts, m_CoinIconTemplate, GemPanel, GemPayouts, CollectionPanel,
                  CollectionIcon, CollectionPayouts, m_mysteryBoxText, m_masteryTierImages, m_masterySummaries,
                  m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay,
@@ -73,6 +73,8 @@ void GameSummaryView::SetupPayouts() {
   for (auto& payout : BingoTierPayouts) payout->SpinToValue(0, false);
   TotalBingoPayouts->SpinToValue(0, false);
   JackpotPayoutPanel->SetActive(m_SummaryData->m_JackpotTileCount > 0);
+  if (const std::string name = m_SummaryData->GetJackpotName(); !name.empty())
+    m_jackpotName->SetText(Translate("{0} Jackpot", {Translate(name)}), false);
 
   int xp = m_SummaryData->GetFromTiles(kExperience), gems = m_SummaryData->GetFromTiles(kHardCurrency);
   m_extraCoinValue = m_SummaryData->GetFromTiles(kSoftCurrency);

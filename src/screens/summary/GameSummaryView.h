@@ -71,6 +71,7 @@ class GameSummaryView : public CasualView {
   std::vector<engine::Handle<LMText>> BingoTierCounts;
   std::vector<engine::Handle<NumberSpinner>> BingoTierPayouts;
   engine::Linked<engine::Object> JackpotPayoutPanel, GemPanel, CollectionPanel;
+  engine::Linked<LMText> m_jackpotName;
   Spinner JackpotPayouts, TotalBingoPayouts, XPPayouts, CoinPayouts, GemPayouts, CollectionPayouts;
   engine::Linked<engine::Image> m_CoinIconTemplate;  // for the tiles that brought coins
   engine::Linked<engine::Image> CollectionIcon;

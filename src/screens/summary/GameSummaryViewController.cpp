@@ -74,11 +74,12 @@ void GameSummaryViewController::ReplayGame() {
   const auto config = m_Lumora->m_gameLogicConfig;
   if (!config || IsLeaving() || !CheckGameStatus()) return;
   if (m_Lumora->m_user->Coins() < config->TotalCurrencyCost()) {
-    if (!m_Lumora->m_networkStatus->IsNetworkAvailable()) return SayThatCoinsAreShort(config->m_currentBetTier);
-    if (!std::exchange(m_showingCoinStore, true))
-      m_HUDMenuView->ShowCoinStorePopup(*this, m_summaryView->GetObject(),
-                                        engine::Bind(this, [this] { m_showingCoinStore = false; }),
-                                        engine::Bind(this, [this] { GoToSetup(); }));
+    if (!m_Lumora->m_networkStatus->IsNetworkAvailable()) return SayThatCoinsAreShort(*config->m_stage);
+    if (std::exchange(m_showingCoinStore, true)) return;
+    std::function<void()> adjustBet;
+    if (CanPayAnyBet(*config->m_stage)) adjustBet = engine::Bind(this, [this] { GoToSetup(); });
+    m_HUDMenuView->ShowCoinStorePopup(*this, m_summaryView->GetObject(),
+                                      engine::Bind(this, [this] { m_showingCoinStore = false; }), adjustBet);
     return;
   }
   config->Initialize();

@@ -11,7 +11,7 @@
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
-COMPONENT_FIELDS(FeedbackPopup, nameInputField, emailInputField, feedbackInputField, categoryDropDown)
+COMPONENT_FIELDS(FeedbackPopup, nameInputField, emailInputField, feedbackInputField, categoryDropDown, sendButton)
 
 namespace {
 
@@ -81,6 +81,8 @@ void FeedbackPopup::SendFeedback(const std::string& name, const std::string& ema
   const std::string problems = FindProblems(name, email, feedback, category);
   if (!problems.empty()) return ShowPrompt(GetParentController(), problems);
   sendingFeedback = true;
+  sendButton->SetText("Sending ...", true);
+  sendButton->SetState(false, LMColorPallettes::LMButton_Gray);
   // The answer is said also when the form was closed meanwhile.
   CasualGame::Get()->m_hdk->SendFeedback(
       name, email, feedback, category, "Lumora Issue",

@@ -3,6 +3,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/TextInput.h"
 #include "ui/popups/PopupView.h"
+#include "ui/widgets/LMButton.h"
 
 class FeedbackPopup : public PopupView {
   COMPONENT(FeedbackPopup, PopupView)
@@ -23,5 +24,6 @@ class FeedbackPopup : public PopupView {
 
   engine::Linked<engine::TextInput> nameInputField, emailInputField, feedbackInputField;
   engine::Linked<engine::Dropdown> categoryDropDown;
+  engine::Linked<LMButton> sendButton;
   bool sendingFeedback = false;
 };

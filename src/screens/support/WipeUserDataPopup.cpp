@@ -8,7 +8,7 @@
 #include "core/LumoraGame.h"
 #include "ui/texts/Localizations.h"
 
-COMPONENT_FIELDS(WipeUserDataPopup, inputField, confirmButton, errorText)
+COMPONENT_FIELDS(WipeUserDataPopup, inputField, confirmButton, errorText, closeButton)
 
 WipeUserDataPopup* WipeUserDataPopup::Create(CasualViewController* controller, engine::Object* parent) {
   auto* popup = PopupView::Create<WipeUserDataPopup>("WipeUserDataPopup", controller, parent);
@@ -24,7 +24,7 @@ void WipeUserDataPopup::OnShow(Done onShowComplete) {
 
 void WipeUserDataPopup::OnInputChanged() {
   const bool isConfirmed = ConfirmUserInput();
-  confirmButton->SetState(isConfirmed, isConfirmed ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
+  confirmButton->SetState(isConfirmed, isConfirmed ? LMColorPallettes::LMButton_Red : LMColorPallettes::LMButton_Gray);
 }
 
 bool WipeUserDataPopup::ConfirmUserInput() const {
@@ -35,7 +35,7 @@ bool WipeUserDataPopup::ConfirmUserInput() const {
 void WipeUserDataPopup::OnPressConfirm() {
   if (!ConfirmUserInput()) return;
   const auto game = LumoraGame::Get();
-  confirmButton->SetState(false, LMColorPallettes::LMButton_Gray);
+  SetDeleting(true);
   game->m_tallixController->LogGenericEvent("gdpr", "user_confirmed_delete");
   errorText->SetText(game->m_localization->TranslateString("UserDataDeleteProgress", "Deleting User ..."), false);
   game->m_accountDeletion->Start(engine::Bind(this, [this] { OnFailed(); }));
@@ -45,5 +45,12 @@ void WipeUserDataPopup::OnFailed() {
   errorText->SetText(LumoraGame::Get()->m_localization->TranslateString("something_went_wrong",
                                                                         "Something went wrong, please try again"),
                      false);
-  confirmButton->SetState(true, LMColorPallettes::LMButton_Blue);
+  SetDeleting(false);
+}
+
+void WipeUserDataPopup::SetDeleting(bool isDeleting) {
+  m_isDeleting = isDeleting;
+  closeButton->SetActive(!isDeleting);
+  inputField->SetInteractable(!isDeleting);
+  confirmButton->SetState(!isDeleting, isDeleting ? LMColorPallettes::LMButton_Gray : LMColorPallettes::LMButton_Red);
 }

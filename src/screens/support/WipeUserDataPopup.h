@@ -10,6 +10,9 @@ class WipeUserDataPopup : public PopupView {
  public:
   static WipeUserDataPopup* Create(CasualViewController* controller, engine::Object* parent);
   void OnPressConfirm();
+  void ClosePopup() override {
+    if (!m_isDeleting) PopupView::ClosePopup();
+  }
   bool ConfirmUserInput() const;
 
  protected:
@@ -19,8 +22,11 @@ class WipeUserDataPopup : public PopupView {
   static constexpr const char* EXPECT_CONFIRM = "CONFIRM";  // in letters of any size
   void OnInputChanged();
   void OnFailed();
+  void SetDeleting(bool isDeleting);  // there is no way out while it runs
 
   engine::Linked<engine::TextInput> inputField;
   engine::Linked<LMButton> confirmButton;
   engine::Linked<LMText> errorText;
+  engine::Linked<engine::Object> closeButton;
+  bool m_isDeleting = false;
 };

@@ -18,7 +18,7 @@ void HUDMenuView::RefreshStoreButtons(bool visible) {
 
 FullStorePopup* HUDMenuView::ShowStorePopup(LMCasualViewController& controller, engine::Object& parent,
                                             StoreOrder order) {
-  if (!CheckNetworkConnection(&controller, &controller.GetObject(), {}, "Feature requires a network connection.", "Ok"))
+  if (!CheckNetworkConnection(&controller, &controller.GetObject(), {}, "Feature requires a network connection.", "OK"))
     return nullptr;
   order.refreshTopBar = engine::Bind(this, [this] { RefreshInventoryData(); });
   order.onNewDaubers = [] { HasNewProfileStuff = true; };

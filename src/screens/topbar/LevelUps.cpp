@@ -9,6 +9,7 @@
 #include "screens/topbar/StageUnlockPopup.h"
 #include "stages/StagesController.h"
 #include "ui/popups/CarouselPopup.h"
+#include "ui/popups/DauberUnlockPopup.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
@@ -37,6 +38,8 @@ void HUDMenuView::ShowLevelUpPopup(int previousLevel, int newLevel, const std::o
   auto next = [queue] { queue->CloseCallback(); };
   auto* audio = m_game->audioController;
   queue->Add(LevelUpPopup::Create(controller, parent, newLevel, rewards, maxBetIncreased, audio, next, true));
+  for (auto& reward : rewards ? rewards->Rewards : std::vector<Reward>())
+    if (auto* news = DauberUnlockPopup::Announce(controller, parent, reward, next)) queue->Add(news);
   if (showAutoDaubUnlockPopup && m_game->m_networkStatus->IsNetworkAvailable() &&
       m_game->m_features->GetValue("manualDaubFeature")) {
     queue->Add(CarouselPopup::Create(GetParentController(), &GetObject(),

@@ -32,7 +32,7 @@ class OkPopup : public PopupView {
   Done m_okCallback, m_cancelCallback;
 };
 
-// Offers to try again. It says so for two seconds before it does.
+// Offers to try again: looks for the network at once, for two seconds at most, and then calls back.
 class NetworkErrorPopup : public OkPopup {
   COMPONENT(NetworkErrorPopup, OkPopup)
  public:
@@ -43,6 +43,8 @@ class NetworkErrorPopup : public OkPopup {
   void OnOkButtonPressed() override;
 
  private:
+  void LookAgain(float patience);
+
   engine::Template m_networkErrorContent;
   bool m_retryRequested = false;
 };

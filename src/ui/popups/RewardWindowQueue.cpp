@@ -1,6 +1,7 @@
 #include "ui/popups/RewardWindowQueue.h"
 
 #include "core/CasualGame.h"
+#include "ui/popups/DauberUnlockPopup.h"
 #include "ui/popups/RewardPopup.h"
 
 void RewardWindowQueue::AddReward(FinalizedReward reward, const std::string& event_name_with_iteration,
@@ -48,6 +49,8 @@ void LMRewardWindowQueue::ShowNextReward() {
   }
   const Reward reward = std::move(rewardsToShow.front());
   rewardsToShow.pop_front();
-  RewardPopup::Create(m_parentController.Get(), &m_parentController->GetObject(), reward,
-                      engine::Bind(this, [this] { ShowNextReward(); }), "OK");
+  auto* screen = &m_parentController->GetObject();
+  const auto goOn = engine::Bind(this, [this] { ShowNextReward(); });
+  if (auto* news = DauberUnlockPopup::Announce(m_parentController.Get(), screen, reward, goOn)) return news->Show();
+  RewardPopup::Create(m_parentController.Get(), screen, reward, goOn, "OK");
 }

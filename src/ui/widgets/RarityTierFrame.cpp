@@ -11,8 +11,8 @@ void RarityTierFrame::SetRarity(LMColorPallettes palette) {
   m_gradient->SetRise(colors[Gradient]);
 }
 
-void RarityTierFrame::SetRarity(RDDauber::ItemRarity rarity) {
-  SetRarity(rarity == RDDauber::ItemRarity::Mastery
-                ? LMColorPallettes::MasteryRarity_Master
-                : LMColorPallettes(int(LMColorPallettes::MasteryRarity_Common) + int(rarity)));
+LMColorPallettes GetRarityPalette(RDDauber::ItemRarity rarity) {
+  return rarity == RDDauber::ItemRarity::Mastery
+             ? LMColorPallettes::MasteryRarity_Master
+             : LMColorPallettes(int(LMColorPallettes::MasteryRarity_Common) + int(rarity));
 }

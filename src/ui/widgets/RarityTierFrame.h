@@ -5,11 +5,13 @@
 #include "ui/colors/LMColorPallettes.h"
 #include "ui/widgets/GradientImage.h"
 
+LMColorPallettes GetRarityPalette(RDDauber::ItemRarity rarity);
+
 class RarityTierFrame : public engine::Component {
   COMPONENT(RarityTierFrame, engine::Component)
  public:
   void SetRarity(LMColorPallettes palette);
-  void SetRarity(RDDauber::ItemRarity rarity);
+  void SetRarity(RDDauber::ItemRarity rarity) { SetRarity(GetRarityPalette(rarity)); }
   LMColorPallettes GetRarity() const { return m_rarity; }
 
  private:

@@ -9,8 +9,10 @@
 #include "screens/boxes/FancyGachaAnimationPopup.h"
 #include "screens/boxes/GachaRewardSummaryView.h"
 #include "screens/boxes/GachaStoreView.h"
+#include "screens/store/FullStoreView.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/TextHelper.h"
 
 using testing::ElementsAre;
 
@@ -89,6 +91,9 @@ TEST_F(BoxesTest, DealsACardForEachTapAndShowsWhatTheWalletGot) {
 
   Pull(0);
   EXPECT_EQ(Message(), "You do not have enough Gems");
+  See<OkPopup>()->OnOkButtonPressed();
+  game.Pass(1);
+  EXPECT_EQ(See<FullStoreView>()->GetActivePanelName(), "gem_store") << "where there are some";
 }
 
 TEST_F(BoxesTest, SkipsToTheSummary) {
@@ -139,10 +144,16 @@ TEST_F(BoxesTest, TurnsPiecesBeyondTheLastLevelIntoCoins) {
   EXPECT_EQ(game.Text("Face/Level/Number"), "MAX");
   EXPECT_EQ(game.Text("Face/Count"), "MAX");
   const int coins = game.Owned("coins");
+  EXPECT_GE(coins, 1'000'000 + 3 * 5000);
   game.Tap("Opening/Skip");
   game.Pass(1);
+  ASSERT_TRUE(See<DuplicateRewardPopup>()) << "the daubers beside their coins";
+  EXPECT_TRUE(game.Find("Drawn/Dauber"));
+  EXPECT_EQ(game.Text("Given/Other/Title"), "x" + TextHelper::AddThousandsSeperators(coins - 1'000'000));
+  game.Tap(*engine::FindInScope(See<DuplicateRewardPopup>()->GetObject(), "Ok"));
+  game.Pass(1);
   EXPECT_EQ(CountCards(), 1);
-  EXPECT_EQ(game.Text("Rewards/Top/Card/Other/Title"), "x" + std::to_string(coins - 1'000'000));
+  EXPECT_EQ(game.Text("Rewards/Top/Card/Other/Title"), "x" + TextHelper::AddThousandsSeperators(coins - 1'000'000));
 }
 
 TEST_F(BoxesTest, SaysWhatItRefusedToGive) {

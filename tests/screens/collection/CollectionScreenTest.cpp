@@ -65,10 +65,13 @@ class CollectionScreenTest : public testing::Test {
   }
   std::vector<std::string> Tabs() {
     std::vector<std::string> texts;
-    for (auto* tab : game.Find("Tiers")->GetAllInChildren<RewardTab>())
-      if (tab->GetObject().IsRunning())
-        texts.insert(texts.begin(),
-                     engine::FindInScope(tab->GetObject(), "Tab/Amount")->Get<engine::Text>()->GetText());
+    const auto add = [&](const RewardTab& tab, auto place) {
+      if (tab.GetObject().IsRunning())
+        texts.insert(place, engine::FindInScope(tab.GetObject(), "Amount")->Get<engine::Text>()->GetText());
+    };
+    for (auto* tab : game.Find("Tiers")->GetAllInChildren<RewardTab>()) add(*tab, texts.begin());
+    if (auto* summit = game.Find("Summit"))
+      for (auto* tab : summit->GetAllInChildren<RewardTab>()) add(*tab, texts.end());
     return texts;
   }
   void Earn(int points) {

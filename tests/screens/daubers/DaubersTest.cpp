@@ -4,7 +4,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/ScreenGame.h"
 #include "screens/daubers/DauberInvGroupView.h"
-#include "screens/daubers/DauberUnlockPopup.h"
+#include "ui/popups/DauberUnlockPopup.h"
 #include "ui/views/CasualViewController.h"
 
 TEST(DauberUnlockPopup, PutsTheDauberToUse) {
@@ -16,11 +16,33 @@ TEST(DauberUnlockPopup, PutsTheDauberToUse) {
     auto* popup = DauberUnlockPopup::Create(screen->Get<CasualViewController>(), screen, "unicorn", nullptr,
                                             [&] { ++continued; });
     game.Pass(1);
-    EXPECT_EQ(game.Text("Tier/Label"), "Uncommon");
+    EXPECT_EQ(game.Text("Board/Facts/Tier/Label"), "Uncommon");
     equips ? game.Tap("Equip") : popup->ClosePopup();
     game.Pass(1);
     EXPECT_EQ(continued, 1);
     EXPECT_EQ(game->m_user->GetPlayerData()->ActiveDauberRef(), equips ? "unicorn" : "default_dauber");
+  }
+}
+
+TEST(DauberUnlockPopup, TellsWhatNewPiecesHaveBrought) {
+  ScreenGame game;
+  game.Open("UserProfile");
+  auto* screen = game.Find("Profile")->GetParent();
+  struct {
+    int before, now;
+    const char* title;
+  } cases[] = {{0, 1, "New Dauber!"}, {2, 3, ""}, {1, 2, "Level 2!"}, {1, 20, "Last Level!"}};
+  for (auto& [before, now, title] : cases) {
+    game.Own("parrot", now);
+    const Reward pieces{.ItemName = "parrot", .QuantityMin = now - before, .QuantityMax = now - before};
+    auto* popup = DauberUnlockPopup::Announce(screen->Get<CasualViewController>(), screen, pieces, {});
+    ASSERT_EQ(popup != nullptr, *title != 0) << before << " " << now;
+    if (!popup) continue;
+    popup->Show();
+    game.Pass(2);
+    EXPECT_EQ(game.Text("Board/Title/Label"), title);
+    popup->ClosePopup();
+    game.Pass(1);
   }
 }
 

@@ -26,7 +26,7 @@ class AgeGateTest : public testing::Test {
     game.Pass(1);
   }
   void Answer(int age) {
-    if (age >= 0) game.Find("Input/Age")->Get<engine::Dropdown>()->SetIndex(age);
+    game.Find("Input/Age")->Get<engine::Dropdown>()->SetIndex(age);
     game.Tap("Input/Ready");
     game.Pass(1);
   }
@@ -50,7 +50,10 @@ TEST_F(AgeGateTest, LetsThroughWhoIsOldEnough) {
 
 TEST_F(AgeGateTest, StaysClosedForHoursAfterTwoWrongAnswers) {
   Ask();
-  Answer(-1);
+  game.Tap("Input/Ready");
+  Answer(0);
+  for (int tap = 0; tap < 3; ++tap) game.Tap("Input/Ready");
+  EXPECT_TRUE(game.Find("Input")) << "no answer isn't a wrong one";
   Answer(5);
   EXPECT_TRUE(game.Find("Blocked"));
   for (auto [time, isOpen] : {std::pair{"2026-06-01T15:59:00Z", false}, {"2026-06-01T16:01:00Z", true}}) {

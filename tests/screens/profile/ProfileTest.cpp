@@ -6,7 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "kit/ScreenGame.h"
 #include "screens/daubers/DauberSetsView.h"
-#include "ui/popups/RewardPopup.h"
+#include "screens/daubers/SetPrizePopup.h"
 
 using testing::ElementsAre;
 
@@ -184,14 +184,14 @@ TEST_F(DaubersTest, PrizesOfASetAreShownAsTheyWerePaid) {
   game.Pass(1);
   game.Tap("Ready/Collect");
   game.Pass(1);
+  auto* popup = dynamic_cast<SetPrizePopup*>(PopupView::GetFrontMostPopup());
+  ASSERT_TRUE(popup) << "one window for all levels";
   std::vector<std::string> shown;
-  while (auto* popup = dynamic_cast<RewardPopup*>(PopupView::GetFrontMostPopup())) {
-    shown.push_back(engine::FindInScope(popup->GetObject(), "Name")->Get<engine::Text>()->GetText());
-    popup->OnOkButtonPressed();
-    game.Pass(1);
-  }
-  EXPECT_THAT(shown, ElementsAre("You received 10,000 Coins!", "You received 5 Gems!", "You received 25,000 Coins!",
-                                 "You received 10 Gems!"));
+  for (auto* text : popup->GetObject().GetAllInChildren<engine::Text>())
+    if (text->GetObject().IsRunning()) shown.push_back(text->GetText());
+  EXPECT_THAT(shown, ElementsAre("Set Level 2!", "Tall Tales", "35,000", "15", "OK"));
+  popup->ClosePopup();
+  game.Pass(1);
   EXPECT_THAT(
       game->transactions,
       ElementsAre("coins +10000 dauber_set_level dauber_level_1", "tokens +5 dauber_set_level dauber_level_1",

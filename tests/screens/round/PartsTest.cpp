@@ -254,9 +254,16 @@ TEST_F(Parts, JackpotsAreWonFromTheLowestUp) {
 
   view.OnJackpotWon(0, sources);
   EXPECT_EQ(marked(), "-x-");
-  EXPECT_TRUE(items.GetChild(2)->FindChild("Won")->IsActive());
+  auto paid = [&] {
+    std::string all;
+    for (int i = 0; i < 3; ++i) all += items.GetChild(i)->FindChild("Won")->IsActive() ? "x" : "-";
+    return all;
+  };
+  EXPECT_EQ(paid(), "--x");
   view.OnJackpotWon(1, sources);
+  EXPECT_EQ(paid(), "-x-") << "it takes the place of the lower one";
   view.OnJackpotWon(2, sources);
+  EXPECT_EQ(paid(), "x--");
   EXPECT_EQ(marked(), "---");
   EXPECT_FALSE(view.GetActiveItem());
 }

@@ -107,6 +107,11 @@ class StartTest : public ServicesTest {
     Wait([&] { return FindPopup(); });
     return FindPopup()->GetObject().FindChild("Message")->Get<engine::Text>()->GetText();
   }
+  void ReadOfDeletion() {
+    EXPECT_EQ(PopupText(), "Your account was deleted.");
+    FindPopup()->OnOkButtonPressed();
+    Wait([&] { return !FindPopup(); });
+  }
   std::string Words(const std::string& path) { return Find(path)->GetInChildren<engine::Text>()->GetText(); }
   int Coins() {
     std::string digits = Words("TopBar/Coins/Amount");
@@ -187,6 +192,7 @@ TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
   Frame();
   for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
     EXPECT_TRUE(std::filesystem::is_empty(engine::FolderPath(folder))) << "written after it was forgotten";
+  ReadOfDeletion();
   Play();
   EXPECT_NE(Game().GetUserID(), player);
   EXPECT_GE(Coins(), 12'000);
@@ -231,6 +237,7 @@ TEST_F(StartTest, WhoDeletesTheAccountLeavesNothingBehind) {
       Restart();
     }
     Wait([&] { return !game; });
+    ReadOfDeletion();
     Play();
     EXPECT_NE(Game().GetUserID(), player);
     EXPECT_FALSE(AccountDeletion::IsUnfinished());

@@ -212,7 +212,8 @@ TEST(SummaryScreenTest, AStageThatItsEventHasClosedCantBePlayedAgain) {
 }
 
 TEST_F(SummaryTest, WithoutCoinsThePlayerMayBuySomeOrLowerHisBet) {
-  screen.Own("coins", 10);
+  screen.Own("coins", 1300);
+  screen->m_gameLogicConfig->m_currentBetPerCard = 6000;
   screen.Show();
   screen.Pass(0.6f);
   screen.Tap("Ways/Replay");
@@ -221,6 +222,13 @@ TEST_F(SummaryTest, WithoutCoinsThePlayerMayBuySomeOrLowerHisBet) {
   screen.Tap("TopBar/Back");
   screen.Pass(1);
   EXPECT_EQ(screen.Scene(), "GameSummary");
+  screen.Own("coins", 10);
+  screen.Tap("Ways/Replay");
+  screen.Pass(2);
+  EXPECT_FALSE(screen.Find("Store/Adjust")) << "no bet is that low";
+  screen.Tap("TopBar/Back");
+  screen.Pass(1);
+  screen.Own("coins", 1300);
   screen.Tap("Ways/Replay");
   screen.Pass(2);
   screen.Tap("Store/Adjust");

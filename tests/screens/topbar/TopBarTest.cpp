@@ -139,18 +139,20 @@ TEST_F(TopBarTest, HasRoomForWhatSeveralLevelsBring) {
   auto* popup =
       LevelUpPopup::Create(main->GetParentController(), &main->GetObject(), 7, rewards, true, nullptr, {}, false);
   game.Pass(1);
-  const auto* row = popup->GetObject().FindChild("Rewards");
-  const auto* panel = row->GetParent();
-  int things = 0;
-  for (int i = 0; i < row->GetChildCount(); ++i) {
-    const auto& thing = *row->GetChild(i);
-    if (!thing.IsRunning()) continue;
-    ++things;
-    const float half = thing.GetRect()->GetWidth() / 2;
-    for (const float side : {-half, half})
-      EXPECT_LE(std::abs(panel->ToLocal(thing.ToWorld({side, 0, 0})).x), panel->GetRect()->GetWidth() / 2) << i;
+  for (const char* name : {"Rewards", "More"}) {
+    const auto* row = popup->GetObject().FindChild(name);
+    const auto* panel = row->GetParent();
+    int things = 0;
+    for (int i = 0; i < row->GetChildCount(); ++i) {
+      const auto& thing = *row->GetChild(i);
+      if (!thing.IsRunning()) continue;
+      ++things;
+      const float half = thing.GetRect()->GetWidth() / 2;
+      for (const float side : {-half, half})
+        EXPECT_LE(std::abs(panel->ToLocal(thing.ToWorld({side, 0, 0})).x), panel->GetRect()->GetWidth() / 2) << i;
+    }
+    EXPECT_EQ(things, 3) << name;
   }
-  EXPECT_EQ(things, 6);
 }
 
 TEST_F(TopBarTest, HasNothingToShowOverAScreenThatIsGone) {

@@ -139,7 +139,7 @@ TEST_F(GachaBoxesTest, PiecesBeyondTheLastLevelBecomeWhatTheyAreWorth) {
     RDRewardGroup parrot, extra;
     parrot.reference = "parrot";
     parrot.Rewards = {{.ItemName = "parrot"}};
-    extra.reference = "extra_common";
+    extra.reference = "spare_common";
     extra.Rewards = {{.ItemName = "coins", .QuantityMin = 10, .QuantityMax = 10, .IsScalable = true}};
     return std::vector{parrot, extra};
   }());

@@ -49,9 +49,8 @@ TEST_F(PopupTest, RetriesOnce) {
   game.Step(0.1f, 10);
   popup->OnOkButtonPressed();
   popup->OnOkButtonPressed();
-  game.Step(0.1f, 15);
-  EXPECT_EQ(retries, 0) << "it says for two seconds that it is connecting";
-  popup->ClosePopup();  // the back key
+  game.Step(0.1f, 10);
+  EXPECT_EQ(retries, 1) << "the network is back, so there is nothing to wait for";
   game.Step(0.1f, 30);
   EXPECT_EQ(retries, 1);
 }

@@ -4,6 +4,7 @@
 
 #include "core/VexoTimer.h"
 #include "ui/texts/Translate.h"
+#include "ui/tweens/VexoAnim.h"
 
 using EventKey = LMSoundEvents::EventKey;
 
@@ -18,10 +19,34 @@ void LMCallBallView::Setup(int totalCalls) {
 
 void LMCallBallView::UseLargeReels() {
   if (!m_LargeReelParent) return;
-  m_CallReelParent->GetParent()->SetActive(false);
-  m_LargeReelParent->GetParent()->SetActive(true);
+  m_smallPlate = m_CallReelParent->GetParent();
+  m_largePlate = m_LargeReelParent->GetParent();
+  m_smallPlate->SetActive(false);
+  m_largePlate->SetActive(true);
   m_CallReelTemplate = m_LargeReelTemplate;
   m_CallReelParent = m_LargeReelParent.Get();
+}
+
+void LMCallBallView::StepAside(float seconds) {
+  if (!m_largePlate) return;
+  constexpr float kMove = 0.35f, kScale = 0.36f;
+  const auto home = m_largePlate->GetLocalPosition();
+  const VexoAnim::Options options{.curveType = VexoAnimEaseType::EaseInOutQuad};
+  if (m_stepsAside++ == 0) {
+    m_largePlate->SetPosition(m_smallPlate->GetPosition());
+    const auto aside = m_largePlate->GetLocalPosition();
+    m_largePlate->SetLocalPosition(home);
+    m_home = {home.x, home.y};
+    // One hangs from its upper edge, the other stands on its lower one.
+    const float height = m_smallPlate->GetRect()->GetHeight() + m_largePlate->GetRect()->GetHeight() * kScale;
+    VexoAnim::Get()->TranslateTo(m_largePlate, {aside.x, aside.y + height / 2}, kMove, options);
+    VexoAnim::Get()->Scale(m_largePlate, {1, 1, 1}, {kScale, kScale, 1}, kMove, options);
+  }
+  VexoTimer::SetTimeout(this, seconds, [this, options] {
+    if (--m_stepsAside > 0 || !m_largePlate) return;
+    VexoAnim::Get()->TranslateTo(m_largePlate, m_home, kMove, options);
+    VexoAnim::Get()->Scale(m_largePlate, {kScale, kScale, 1}, {1, 1, 1}, kMove, options);
+  });
 }
 
 void LMCallBallView::SetUpReel(int ballsPerCall, IHudMenuViewAudio* audio, std::function<void()> speedUpCalls,

@@ -14,7 +14,8 @@ class LMCallBallView : public CasualViewItem {
  public:
   // Once a round, in this order.
   void Setup(int totalCalls);
-  void UseLargeReels();  // above the cards, where there are few of them
+  void UseLargeReels();           // above the cards, where there are few of them
+  void StepAside(float seconds);  // the large ones lie below the ball for a while, where they are small
   void SetUpReel(int ballsPerCall, IHudMenuViewAudio* audio, std::function<void()> speedUpCalls, bool interruptAllowed);
   void SetTimingValues(float perBallDelay, float idleDisplayValue);
 
@@ -40,6 +41,9 @@ class LMCallBallView : public CasualViewItem {
   engine::Template m_CallReelTemplate, m_LargeReelTemplate;
   engine::Linked<engine::Object> m_CallReelParent;  // on a plate of its own, like the large ones
   engine::Handle<engine::Object> m_LargeReelParent;
+  engine::Handle<engine::Object> m_smallPlate, m_largePlate;  // once the large ones are in use
+  int m_stepsAside = 0;
+  engine::Vec2 m_home;
   engine::Handle<engine::Button> m_SpeedUpCallsButton;
 
   int m_totalCalls = 0;

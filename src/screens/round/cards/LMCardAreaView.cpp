@@ -155,9 +155,15 @@ void LMCardAreaView::UpdateTotalWinText(int total) {
   const int columns = m_ActiveGrid ? m_ActiveGrid->GetColumnCount() : 0;
   VexoTimer::SetTimeout(this, m_perBallDelay * float(m_ballCallCount) + m_perColumnDelay * float(columns), [this] {
     m_hasWinTimer = false;
-    m_TotalWinText->SpinToValue(m_currentWinTotal, true, 0, Bind(this, [this] { OnCoinRollUpStart(); }),
-                                Bind(this, [this] { OnCoinRollUpEnd(); }));
+    ShowTotalWin(m_currentWinTotal);
   });
+}
+
+void LMCardAreaView::ShowTotalWin(int total) {
+  if (total <= 0 || !m_TotalWinText) return;
+  m_currentWinTotal = total;
+  m_TotalWinText->SpinToValue(total, true, 0, Bind(this, [this] { OnCoinRollUpStart(); }),
+                              Bind(this, [this] { OnCoinRollUpEnd(); }));
 }
 
 void LMCardAreaView::ClearTotalWin() {

@@ -34,6 +34,7 @@ class LMCardAreaView : public CasualViewItem {
   void OnCellRewardAdded(CardCellData& cell);
   void OnJackpotWon(CardCellData& cell);
   void UpdateTotalWinText(int total);
+  void ShowTotalWin(int total);  // at once
   void ClearTotalWin();
   void OnCallInterrupted();  // the player asked for the next call: nothing waits any longer
   void OnPowerupEntranceComplete(LMCardObjectsAnimationController& animations);
