@@ -368,6 +368,7 @@ TEST_F(StartTest, ANewPlayerGetsHisCoinsAlthoughARequestFails) {
     EXPECT_GE(Coins(), 12'000) << failures;
     Game().DeleteAllUserData();
     Frame();
+    ReadOfDeletion();
   }
 }
 
@@ -483,6 +484,7 @@ TEST_F(StartTest, WhoseAccountHasAnotherGameChoosesWhichOneGoesOn) {
   Game().DeleteAllUserData();
   Frame();
   Frame();
+  ReadOfDeletion();
   connect();
   WaitForScene("Lobby", "Stages/View/Things/Stage");
   EXPECT_EQ(Game().GetUserID(), owner);
@@ -490,6 +492,7 @@ TEST_F(StartTest, WhoseAccountHasAnotherGameChoosesWhichOneGoesOn) {
   Game().DeleteAllUserData();
   Frame();
   Frame();
+  ReadOfDeletion();
   Play();
   const std::string guest = Game().GetUserID();
   Game().m_inventory->Transaction("coins", 5000 - Game().m_inventory->QuantityOfItem("coins"), "test", "test");
