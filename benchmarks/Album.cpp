@@ -12,7 +12,9 @@
 //   END
 //
 // He also can: words WORDS (taps them), pass SECONDS, back, close (all windows), lobby (finds the way there), stage
-// NAME, round Hand|Two|Fifteen, play (until the summary).
+// NAME, round Hand|Two|Fifteen, jackpot (wins the round's next one), play (until the summary), pieces DAUBER=COUNT
+// (wins them and is told so). The network can be offline or online; the services fail PATH or hang PATH, for whatever
+// begins so, until calm.
 #include <cstdio>
 #include <iostream>
 #include <map>
@@ -23,11 +25,14 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Text.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "kit/TempHome.h"
 #include "screens/play/Player.h"
+#include "screens/round/LMGameSceneController.h"
+#include "ui/popups/DauberUnlockPopup.h"
 #include "ui/texts/Localizations.h"
 
 namespace {
@@ -59,6 +64,22 @@ void TapWords(Player& player, const std::string& words) {
   for (auto* text : player.FindAll<engine::Text>())
     if (text->GetText() == words) return player.Tap(text->GetObject());
   throw std::runtime_error("nobody says that:" + player.WordsInSight());
+}
+
+void WinPieces(Player& player, const std::string& dauber, int count) {
+  Own(dauber, Player::Game().m_inventory->QuantityOfItem(dauber) + count);
+  auto* screen = player.FindAll<HUDMenuView>().at(0)->GetObject().GetInParents<CasualViewController>();
+  const Reward pieces{.ItemName = dauber, .QuantityMin = count, .QuantityMax = count};
+  if (auto* news = DauberUnlockPopup::Announce(screen, &screen->GetObject(), pieces, {})) news->Show();
+}
+
+void WinJackpot(Player& player) {
+  auto* scene = player.FindAll<LMGameSceneController>().at(0);
+  auto* view = player.FindAll<LMGameViewController>().at(0);
+  const int index = scene->GetSummary()->GetJackpotTileCount();
+  scene->GetSummary()->RecordJackpotTile(1);
+  auto& card = *scene->GetGameController()->GetLogic().m_gameData->m_bingoCards.at(0);
+  view->OnJackpotWon(index, view->GetConfig().m_stage->GetJackpots(), card.m_cells[0][0]);
 }
 
 void TakePicture(Player& player, const std::filesystem::path& file) {
@@ -101,6 +122,16 @@ int main(int count, char** words) {
          player.StartRound(what == "Hand" ? Cards::ByHand : what == "Two" ? Cards::Two : Cards::Fifteen);
        }},
       {"play", [&](What) { player.PlayRound(); }},
+      {"pieces",
+       [&](What what) {
+         WinPieces(player, what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1)));
+       }},
+      {"jackpot", [&](What) { WinJackpot(player); }},
+      {"offline", [&](What) { engine::HoldNetworkReachable(false); }},
+      {"online", [&](What) { engine::HoldNetworkReachable({}); }},
+      {"fail", [&](What what) { services.Disturb(services::Trouble::Fail, what, 1000); }},
+      {"hang", [&](What what) { services.Disturb(services::Trouble::Hang, what, 1000); }},
+      {"calm", [&](What) { services.Calm(); }},
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
   };
   for (std::string line; std::getline(std::cin, line);) {
