@@ -101,7 +101,9 @@ bool DecodePng(const std::string& bytes, Pixels& out) {
 }
 
 bool DecodeJpeg(const std::string& bytes, Pixels& out) {
-  Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
+  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+  Surface loaded(IMG_LoadJPG_RW(file));  // no other format: the one for drawings keeps memory of damaged ones
+  SDL_RWclose(file);
   return loaded && loaded->w == out.width && loaded->h == out.height &&
          SDL_ConvertPixels(out.width, out.height, loaded->format->format, loaded->pixels, loaded->pitch, kFormat,
                            out.argb.data(), out.width * 4) == 0;

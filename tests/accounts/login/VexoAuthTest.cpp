@@ -3,6 +3,7 @@
 
 #include "accounts/login/LoginSteps.h"
 #include "accounts/social/FacebookGraph.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/AccountServices.h"
 #include "kit/CapturedLog.h"
 
@@ -248,6 +249,7 @@ TEST_F(VexoAuthTest, GoesOverToTheAccountThatTheSocialOneBelongsTo) {
   EXPECT_EQ(phone.login.GetUserID(), owner);
   EXPECT_EQ(phone.players.back(), guest + ">" + owner);
 
+  engine::FinishSaving();
   std::filesystem::copy_file(*FileEncryption::PlayerFilePath(guest, "VexoAuthCredential.ql2"),
                              AccountDevice::CredentialPath(), std::filesystem::copy_options::overwrite_existing);
   AccountDevice again(m_server);

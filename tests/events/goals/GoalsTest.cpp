@@ -358,6 +358,7 @@ TEST_F(GoalEventsTest, OpenWithATicketAlsoAfterARestart) {
     return isOpen;
   };
   EXPECT_TRUE(play(8));
+  SetDay(1, 20);
   game.Own("ticket", 2);  // stretches the window
   EXPECT_TRUE(play(20));
   game->m_schedules->OnDataUpdated();

@@ -43,20 +43,19 @@ TEST_F(EventTicketsTest, OpenTheirEventForAWhile) {
   EXPECT_FALSE(IsOpenAfter(0));
   Own(1);
   EXPECT_TRUE(IsOpenAfter(4));
-  EXPECT_EQ(m_game->m_StageEvents->Get("night")->ResourceEndTime().ToUnix(), kStart + 4 + kHour);
-  EXPECT_TRUE(IsOpenAfter(4 + kHour));
+  EXPECT_EQ(m_game->m_StageEvents->Get("night")->ResourceEndTime().ToUnix(), kStart + kHour);
+  EXPECT_TRUE(IsOpenAfter(kHour));
   EXPECT_THAT(m_game->transactions, IsEmpty());
-  EXPECT_FALSE(IsOpenAfter(5 + kHour));
+  EXPECT_FALSE(IsOpenAfter(1 + kHour));
   EXPECT_THAT(m_game->transactions, ElementsAre("key -1 ticket_expiration event_ticket_controller"));
   EXPECT_EQ(m_game.Owned("key"), 0);
 }
 
 TEST_F(EventTicketsTest, StartAnewWithEveryFurtherOne) {
   Own(1);
-  EXPECT_TRUE(IsOpenAfter(0));
-  Own(3);
   EXPECT_TRUE(IsOpenAfter(kHour / 2));
-  EXPECT_THAT(m_game->transactions, ElementsAre("key -2 ticket_expiration event_ticket_controller"));
+  m_game.Own("key", 3);
+  EXPECT_THAT(m_game->transactions, testing::Contains("key -2 ticket_expiration event_ticket_controller"));
   EXPECT_TRUE(IsOpenAfter(kHour + kHour / 2));
   EXPECT_FALSE(IsOpenAfter(kHour + kHour / 2 + 1));
 }

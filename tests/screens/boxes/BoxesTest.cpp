@@ -45,6 +45,8 @@ class BoxesTest : public testing::Test {
   std::string Message() { return See<OkPopup>() ? See<OkPopup>()->GetObject().GetInChildren<LMText>()->GetText() : ""; }
   // What the cards of the summary say, such as "parrot Level 2 1/3" and "Coins x40".
   int CountCards() {
+    // A piece too many is told of before, when the draw brings one.
+    for (int i = 0; i < 3 && See<DuplicateRewardPopup>(); ++i) See<DuplicateRewardPopup>()->ClosePopup(), game.Pass(2);
     auto* summary = See<GachaRewardSummaryView>();
     return summary ? int(summary->GetObject().GetAllInChildren<GachaRewardView>().size()) : 0;
   }
