@@ -30,10 +30,7 @@ class BoardsPlayTest : public ServicesTest {
 
 TEST_F(BoardsPlayTest, AGuestConnectsAndPlaysHimselfOntoTheBoard) {
   player.ComeToLobby();
-  player.Tap("Bottom/Top");
-  player.WaitFor("the question to connect", [&] { return player.Find("Connect/Join"); });
-  player.Pass(1.5f);  // it slides in
-  player.Tap("Connect/Join");
+  player.Connect();
   player.WaitFor("the board", [&] { return !ReadRows().empty(); });
   EXPECT_EQ(ReadRows().front(), " Play a game first!  ") << "above those who have";
   player.Pass(1);

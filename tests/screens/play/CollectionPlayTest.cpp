@@ -42,11 +42,7 @@ TEST_F(CollectionPlayTest, LivesItsWeek) {
   {
     Player player(m_server);
     player.ComeToLobby();
-    player.Tap("Bottom/Top");
-    player.WaitFor("the question to connect", [&] { return player.Find("Connect/Join"); });
-    player.Pass(1.5f);
-    player.Tap("Connect/Join");
-    player.WaitFor("the board", [&] { return !player.Find("Connect/Join"); });
+    player.Connect();
     player.FindWayToLobby();
     auto& inventory = *Player::Game().m_inventory;
     inventory.Transaction("xp", int(ExpUtils::TotalExpForLevel(5)), "gift", "test");

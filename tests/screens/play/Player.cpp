@@ -188,6 +188,14 @@ void Player::CloseLastPopup() {
   });
 }
 
+void Player::Connect() {
+  Tap("Bottom/Top");
+  WaitFor("the question to connect", [&] { return Find("Connect/Join"); });
+  Pass(1.5f);  // it slides in
+  Tap("Connect/Join");
+  WaitFor("the board", [&] { return !Find("Connect/Join"); });
+}
+
 void Player::ClosePopups() {
   while (FindPopup()) {
     CloseLastPopup();

@@ -58,6 +58,7 @@ class Player {
   void Tap(const std::string& path);
   void PressBack();
   void CloseLastPopup();                                                   // by the button that a player would press
+  void Connect();                                                          // on the boards' page, from the lobby
   void ClosePopups();                                                      // also those that follow each other
   void Buy(const std::string& button, const std::string& answer = "Buy");  // and answers the question whether to pay
 

@@ -17,11 +17,7 @@ class RegattaPlayTest : public ServicesTest {
   static TeamLeaderboardEvent& Event() { return *Player::Game().m_teamLeaderboardEvents->Get("island_regatta"); }
   static void Connect(Player& player) {
     player.ComeToLobby();
-    player.Tap("Bottom/Top");
-    player.WaitFor("the question to connect", [&] { return player.Find("Connect/Join"); });
-    player.Pass(1.5f);
-    player.Tap("Connect/Join");
-    player.WaitFor("the board", [&] { return !player.Find("Connect/Join"); });
+    player.Connect();
     Player::Game().m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(6)), "gift", "test");
   }
   static void WaitForPage(Player& player) {
