@@ -316,6 +316,14 @@ class CasualGame : public VexoCore {
   friend class LumoraGame;
   CasualGame* AsGame() override { return this; }
   virtual LumoraGame* AsLumora() { return nullptr; }
+  // The steps of Create.
+  void MakeConnections();
+  void MakeFrame();
+  void MakeProfile();
+  void MakeEvents();
+  void MakeMailAndClubs();
+  void MakeStores();
+
   void CheckForEscapeKey();
   std::vector<IEventDepotController*> m_eventsControllers;
   void QueryTornel(OnDone onComplete);

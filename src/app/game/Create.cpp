@@ -94,14 +94,55 @@ class PlayersClock : public VexoTimeController {
   std::string TimeSpanToHoursMinutesString(Span span) const override { return CountDownTimer::FormatTime(span); }
 };
 
+std::function<std::string()> UserIdOf(CasualGame& game) {
+  return [&game] { return game.GetUserID(); };
+}
+WebSend SendBy(CasualGame& game) {
+  return [&game](std::shared_ptr<WebRequest> request) { game.WebSend(std::move(request)); };
+}
+std::function<std::string(const std::string&, const std::string&)> TranslateBy(CasualGame& game) {
+  return [&game](auto& reference, auto& fallback) { return game.m_localization->TranslateString(reference, fallback); };
+}
+
+// ---------- what slides in at the screen's edge
+void ShowGoal(CasualGame& game, const GoalNotice& notice) {
+  const auto translate = TranslateBy(game);
+  game.m_toasterManager->AddNotification(
+      translate(notice.title.reference, notice.title.fallback) + " - " + translate(notice.name, notice.name),
+      translate(notice.text.reference, notice.text.fallback), notice.key, ToasterNotification::Way::Goals);
+}
+bool ShowGift(CasualGame& game, const PlatformInboxMessage& gift) {
+  const auto translate = TranslateBy(game);
+  return game.m_toasterManager->AddNotification(
+      translate("inbox_gift_received_toaster_title", "Gift From") + " - " + gift.From(),
+      translate("inbox_gift_received_toaster_text", "You have received a gift! Claim it from the inbox."),
+      gift.msgData.id, ToasterNotification::Way::Inbox);
+}
+bool ShowPrize(CasualGame& game, const PrizeLetter& letter) {
+  const auto translate = TranslateBy(game);
+  return game.m_toasterManager->AddNotification(
+      translate("inbox_leaderboard_prize_toaster_title", "Leaderboard Prize") + " - " + letter.sender,
+      translate("inbox_leaderboard_prize_toaster_text",
+                "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
+      letter.prize.src, ToasterNotification::Way::Inbox);
+}
+
 }  // namespace
 
 void CasualGame::Create() {
   std::setlocale(LC_ALL, "C");  // numbers and dates are written one way, whatever the device's language
   VexoCore::Create();
-  const ::WebSend webSend = [this](std::shared_ptr<WebRequest> request) { WebSend(std::move(request)); };
-  const auto getUserID = [this] { return GetUserID(); };
+  // Grouped as far as the order allows: a few stand among services of another kind.
+  MakeConnections();
+  MakeFrame();
+  MakeProfile();
+  MakeEvents();
+  MakeMailAndClubs();
+  MakeStores();
+}
 
+// The device, the network and who is playing; then the tables.
+void CasualGame::MakeConnections() {
   m_vexoDevice = Own(std::make_unique<Device>());
   m_environment = CreateEnvironment();
   if (!m_environment) {
@@ -110,38 +151,40 @@ void CasualGame::Create() {
   }
   m_vexoWebController = Own(std::make_unique<VexoWebController>(GetWebConfig(), [this] { return IsOnline(); }));
 
-  m_time = Register(std::make_unique<PlayersClock>(webSend));
+  m_time = Register(std::make_unique<PlayersClock>(SendBy(*this)));
   m_networkStatus = Register(std::make_unique<NetworkStatusCentre>(*m_time));
   m_facebook = Register(std::make_unique<CasualFacebook>(
       std::make_unique<LocalSocialNetwork>(m_environment->socialNetworkURL,
                                            FileEncryption::PrivatePersistentPath() + "/social_session"),
       *m_networkStatus, *m_time));
   m_authenticator = Register(std::make_unique<VexoAuth>(
-      m_environment->authServiceURL, webSend, GetMarnCredentialPath(), m_facebook,
+      m_environment->authServiceURL, SendBy(*this), GetMarnCredentialPath(), m_facebook,
       VexoAuth::Callbacks{
           .IsOnline = [this] { return IsOnline(); },
           .OnSignedInAgain = [this](double sent) { LoginSteps::SetClock(*m_authenticator, *m_time, sent); },
           .OnUserIDChanged = [this](auto& before, auto& now) { OnUserIDChanged(before, now); }}));
   m_adjust = GetObject().GetInChildren<VexoAdjust>();
   if (m_adjust) {
-    m_adjust->Initialize(getUserID);
+    m_adjust->Initialize(UserIdOf(*this));
   } else {
     engine::LogError("The attribution component is not connected to the game object");
   }
-  m_hdk = Own(std::make_unique<HDKController>(m_environment->hdkURL, GameName(), GetVersion(), getUserID, webSend));
+  m_hdk = Own(
+      std::make_unique<HDKController>(m_environment->hdkURL, GameName(), GetVersion(), UserIdOf(*this), SendBy(*this)));
 
   m_dataStoreController = Own(CreateDataStoreController());
   m_dataStoreController->GetBaseDataStore().SetTestGroupCallback([this] { return GetAltValueDrivers(); });
   RegisterController(*m_dataStoreController);
-  CasualDataStoreController* const data = m_dataStoreController;
+}
 
+// What each screen needs: art, texts, the inventory, the shop's till, reports.
+void CasualGame::MakeFrame() {
+  auto* const data = m_dataStoreController;
   m_hudIconController = Register(std::make_unique<HudIconController>(data));
   m_lobbyBanners = Register(std::make_unique<LobbyBanners>(data));
   m_userProfileFields = Register(std::make_unique<UserProfileFields>(
-      data, UserProfileFields::Sources{
-                .Translate = [this](auto& reference,
-                                    auto& fallback) { return m_localization->TranslateString(reference, fallback); },
-                .GetItem = [this](auto& reference) { return m_items->Get(reference); }}));
+      data, UserProfileFields::Sources{.Translate = TranslateBy(*this),
+                                       .GetItem = [this](auto& reference) { return m_items->Get(reference); }}));
   m_purchaseProfiler = Register(std::make_unique<PurchaseProfiler>(*this));
   m_salesRecords = Register(std::make_unique<SalesRecordController>(*this));
   m_remoteBundles = Register(std::make_unique<RemoteBundles>(data));
@@ -167,14 +210,18 @@ void CasualGame::Create() {
   m_inventory = Register(CreateInventory());
   m_paymentProvider = Register(MakePaymentProvider(*this));
   m_missions = Register(std::make_unique<MissionController>(data));
+}
 
+// What is known of the player, and what he may therefore see.
+void CasualGame::MakeProfile() {
+  auto* const data = m_dataStoreController;
   m_tornel = Register(std::make_unique<TornelController>(
       m_environment->tornelURL,
       TornelController::Callbacks{.GetEntityID = [this](TornelEntityType type) { return GetEntityID(type); },
                                   .GetVersion = [this] { return GetVersion(); },
                                   .GetPlatform = [this] { return GetPlatform(); },
                                   .GetUserCreatedAt = [this] { return GetUserCreatedAt(); }},
-      webSend));
+      SendBy(*this)));
   m_schedules = Register(std::make_unique<EventSchedules>(data, m_time));
   m_alerts = Register(std::make_unique<Alerts>(*this, data));
   m_rewardDistributors = Register(std::make_unique<RewardDistributors>(data));
@@ -188,11 +235,15 @@ void CasualGame::Create() {
   // Segments judge the player by a profiler of their own, which no screen changes.
   m_userProfiler = Register(CreateUserProfiler());
   m_userSegments = Register(std::make_unique<UserSegments>(data, m_userProfiler));
+}
+
+void CasualGame::MakeEvents() {
+  auto* const data = m_dataStoreController;
   m_eventTickets = Register(std::make_unique<EventTickets>(*this, data));
   m_gachaBoxes = Register(std::make_unique<GachaBoxes>(*this, data));
   m_gachaEvents = Register(std::make_unique<GachaEvents>(*this, data, *m_gachaBoxes));
   m_scoreboards = Register(std::make_unique<ScoreboardController>(
-      webSend, m_environment->scoreboardURL, [this](auto& data) { SaveScoreboardData(*m_inventory, data); },
+      SendBy(*this), m_environment->scoreboardURL, [this](auto& data) { SaveScoreboardData(*m_inventory, data); },
       [this] { return LoadScoreboardData(*m_inventory); }, [this] { return m_time->CurrentUnixTime(); }));
   m_scoreboards->CanPost = [this] { return !m_authenticator->IsRenewingLogin(); };
   m_leaderboardController = Register(std::make_unique<LeaderboardController>(
@@ -212,7 +263,7 @@ void CasualGame::Create() {
     return names;
   };
   m_userAnalyticsController = Register(std::make_unique<UserAnalyticsController>(
-      m_environment->userAnalyticsURL, getUserID, [this] { return m_time->CurrentUnixTime(); }, webSend,
+      m_environment->userAnalyticsURL, UserIdOf(*this), [this] { return m_time->CurrentUnixTime(); }, SendBy(*this),
       profileFields));
   m_userProfiler = Register(CreateUserProfiler());
   m_scaleSets = Register(std::make_unique<ScaleSets>(data));
@@ -220,41 +271,28 @@ void CasualGame::Create() {
   m_scoreboardEventController = Register(std::make_unique<ScoreboardEventBusController>());
   m_goals = Register(std::make_unique<GoalsController>(*this, data));
   m_gameSettings = Register(std::make_unique<Casual::GameSettings>(data));
-  m_goalPoolSets = Register(std::make_unique<GoalPoolSets>(*this, data, [this](const GoalNotice& notice) {
-    auto say = [this](auto& text) { return m_localization->TranslateString(text.reference, text.fallback); };
-    m_toasterManager->AddNotification(
-        say(notice.title) + " - " + m_localization->TranslateString(notice.name, notice.name), say(notice.text),
-        notice.key, ToasterNotification::Way::Goals);
-  }));
+  m_goalPoolSets = Register(
+      std::make_unique<GoalPoolSets>(*this, data, [this](const GoalNotice& notice) { ShowGoal(*this, notice); }));
   m_goalEvents = Register(std::make_unique<GoalEvents>(
       *this, data, *m_goalPoolSets, [this](auto&&... wanted) { return m_goals->GetGoalSet(wanted...); }));
-  m_teams = Register(std::make_unique<TeamsController>(m_environment->teamsURL, getUserID, webSend));
+  m_teams = Register(std::make_unique<TeamsController>(m_environment->teamsURL, UserIdOf(*this), SendBy(*this)));
   m_eventTeamConfigs = Register(std::make_unique<EventTeamConfigs>(data));
   m_teamLeaderboardEvents = Register(std::make_unique<TeamLeaderboardEvents>(*this, data));
+}
+
+void CasualGame::MakeMailAndClubs() {
+  auto* const data = m_dataStoreController;
   m_items = Register(std::make_unique<ItemController>(data));
   m_clubIcons = Register(std::make_unique<ClubIcons>(data));
   m_clubLevels = Register(CreateClubLevels());
-  auto showGift = [this](const PlatformInboxMessage& gift) {
-    auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
-    return m_toasterManager->AddNotification(
-        text("inbox_gift_received_toaster_title", "Gift From") + " - " + gift.From(),
-        text("inbox_gift_received_toaster_text", "You have received a gift! Claim it from the inbox."), gift.msgData.id,
-        ToasterNotification::Way::Inbox);
-  };
-  m_inbox = Register(std::make_unique<Inbox>(*this, m_environment->inboxURL, webSend));
+  m_inbox = Register(std::make_unique<Inbox>(*this, m_environment->inboxURL, SendBy(*this)));
   m_platformInbox = Register(std::make_unique<PlatformInbox>(
-      m_environment->platformInboxURL, webSend,
-      PlatformInbox::Callbacks{.GetTime = [this] { return GetTime(); }, .ShowGift = showGift}));
-  auto showPrize = [this](const PrizeLetter& letter) {
-    auto text = [this](auto reference, auto fallback) { return m_localization->TranslateString(reference, fallback); };
-    m_toasterManager->AddNotification(
-        text("inbox_leaderboard_prize_toaster_title", "Leaderboard Prize") + " - " + letter.sender,
-        text("inbox_leaderboard_prize_toaster_text",
-             "Leaderboard results are in and you have won a prize! Head to your inbox to claim it now."),
-        letter.prize.src, ToasterNotification::Way::Inbox);
-  };
+      m_environment->platformInboxURL, SendBy(*this),
+      PlatformInbox::Callbacks{.GetTime = [this] { return GetTime(); },
+                               .ShowGift = [this](auto& gift) { return ShowGift(*this, gift); }}));
   auto* prizeMail = Register(std::make_unique<PrizeMail>(
-      *m_platformInbox, *m_inventory, [this] { return IsOnline(); }, showPrize));
+      *m_platformInbox, *m_inventory, [this] { return IsOnline(); },
+      [this](auto& letter) { return ShowPrize(*this, letter); }));
   m_leaderboardController->SendPrize = [prizeMail](const LeaderboardPrize& won) {
     auto translate = [](const LeaderboardPrize::Words& words) {
       return Translate(words.sentence, {Translate(words.values[0]), Translate(words.values[1])});
@@ -262,14 +300,19 @@ void CasualGame::Create() {
     prizeMail->Send({translate(won.sender), translate(won.subject), translate(won.text), won.prize, won.isAnnounced});
   };
   m_clubs = Register(std::make_unique<ClubsController>(*this, m_environment->clubsURL));
+}
+
+// What is for sale, what comes as a gift, and what VIP players get on top.
+void CasualGame::MakeStores() {
+  auto* const data = m_dataStoreController;
   m_vipTiers = Register(std::make_unique<VIPTiers>(data));
   auto* itemProfiler = Own(std::make_unique<ItemProfiler>(*this));
   m_dynamicRewardData = Register(std::make_unique<DynamicRewardData>(data, itemProfiler));
   m_dynamicRewardGroups = Register(std::make_unique<DynamicRewardGroups>(*this, data));
   m_stores =
-      Register(std::make_unique<Stores>(*this, data, m_IAPProducts, m_environment->finalizePurchaseURL, webSend));
+      Register(std::make_unique<Stores>(*this, data, m_IAPProducts, m_environment->finalizePurchaseURL, SendBy(*this)));
   m_adConfigs = Register(std::make_unique<AdConfigs>(*this, data));
-  m_leagues = Register(std::make_unique<LeaguesController>(*this, data, m_environment->leagueURL, webSend));
+  m_leagues = Register(std::make_unique<LeaguesController>(*this, data, m_environment->leagueURL, SendBy(*this)));
   m_minigames =
       Register(std::make_unique<Minigames>(data, *m_rewardGroups, *m_assetController, *m_eventTickets, *m_inventory));
   m_alertEvents = Register(std::make_unique<AlertEvents>(*this, data, m_alerts));
@@ -288,10 +331,8 @@ void CasualGame::Create() {
       *m_platformInbox, *m_inventory,
       [this](auto& rewards, auto& event, auto& source) { return Transaction(rewards, event, source); }));
   m_gifts = Register(std::make_unique<Gifts>(*this, data, *m_messageRewards));
-  m_referralService = Register(std::make_unique<ReferralService>(webSend, m_environment->referralURL));
-  m_referrals = Register(std::make_unique<Referrals>(
-      *this, data, *m_referralService, *m_gifts,
-      [this](auto& reference, auto& fallback) { return m_localization->TranslateString(reference, fallback); }));
+  m_referralService = Register(std::make_unique<ReferralService>(SendBy(*this), m_environment->referralURL));
+  m_referrals = Register(std::make_unique<Referrals>(*this, data, *m_referralService, *m_gifts, TranslateBy(*this)));
   m_loyaltyCards = Register(std::make_unique<LoyaltyCards>(*this, data));
   m_stores->OnPurchaseClaimed = [this](const RewardGroup& granted, float price) {
     if (m_features->GetValue("loyalty_card")) m_loyaltyCards->TrackLoyaltyPurchase(granted, price);

@@ -23,10 +23,10 @@ constexpr float kArrivalSpeed = 4700;  // units a second, outwards from the midd
 
 }  // namespace
 
-void StageView::Initialize(std::shared_ptr<StageData> stageData, LobbyViewController& lobbyViewController, bool isNew) {
+void StageView::Initialize(std::shared_ptr<StageData> stageData, OnChosen onChosen, bool isNew) {
   m_stageData = std::move(stageData);
   m_isNew = isNew;
-  m_lobbyViewController = &lobbyViewController;
+  m_onChosen = std::move(onChosen);
   const auto& look = *m_stageData->m_assets;
   for (auto& title : {m_title, m_lockedTitle}) title->SetText(m_stageData->m_stage->name, true);
   m_title->SetColor(ColorHelper::HexToRGB(look.stageTitleColorHex));
@@ -68,7 +68,7 @@ void StageView::OnFrame(float seconds) {
 void StageView::OnStageSelect() {
   if (!m_stageData->IsUnlocked()) return m_lock->SetTrigger("Jump");
   if (!m_stageData->IsDownloaded()) return StartStageBundleDownload(true);
-  m_lobbyViewController->OnStageSelect(m_stageData);
+  m_onChosen(m_stageData);
 }
 
 // ---------- the lock

@@ -1,6 +1,7 @@
 // The tile of one stage. A tap enters it, unless it is locked, and fetches its art first where that is missing. The
 // nearer it is to the middle, the larger it is.
 #pragma once
+#include <functional>
 #include <memory>
 
 #include "engine/draw/Canvas.h"
@@ -9,15 +10,15 @@
 #include "screens/leaderboard/StageLeader.h"
 #include "screens/lobby/EventIconView.h"
 #include "screens/lobby/LobbyJackpotView.h"
-#include "screens/lobby/LobbyViewController.h"
 #include "screens/mastery/MasteryProgress.h"
 
 class StageView : public engine::Component {
   COMPONENT(StageView, engine::Component)
   HANDLERS(StageView, OnStageSelect)
  public:
+  using OnChosen = std::function<void(const std::shared_ptr<StageData>& stageData)>;
   // A new stage stays locked until the player has been led to it.
-  void Initialize(std::shared_ptr<StageData> stageData, LobbyViewController& lobbyViewController, bool isNew);
+  void Initialize(std::shared_ptr<StageData> stageData, OnChosen onChosen, bool isNew);
   void OnStageSelect();
   void PlayUnlockAnimation();
   float GetPlace() const;  // along the list; 0 is the middle of the screen
@@ -46,7 +47,7 @@ class StageView : public engine::Component {
   engine::Linked<engine::Button> m_button;
   engine::Linked<engine::Animator> m_motion;
   std::shared_ptr<StageData> m_stageData;
-  engine::Handle<LobbyViewController> m_lobbyViewController;
+  OnChosen m_onChosen;
   bool m_isNew = false;
   bool m_bStageDownloading = false, m_bEnterStageOnDLComplete = false;
   float m_age = 0;  // seconds on the screen

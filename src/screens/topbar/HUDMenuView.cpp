@@ -1,40 +1,24 @@
 #include "screens/topbar/HUDMenuView.h"
 
-#include <cmath>
-
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/FacebookGraph.h"
 #include "bonuses/club/ClubNews.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/daubers/DauberSets.h"
-#include "economy/levels/ExpUtils.h"
 #include "economy/wallet/UserController.h"
 #include "refdata/Features.h"
 #include "screens/topbar/SettingsView.h"
 #include "ui/popups/OkPopup.h"
-#include "ui/sound/LMSoundController.h"
-#include "ui/texts/TextHelper.h"
-#include "ui/texts/Translate.h"
-#include "ui/tweens/VexoAnim.h"
 #include "ui/views/CasualViewController.h"
 
-using EventKey = LMSoundEvents::EventKey;
-
 COMPONENT_FIELDS(HUDMenuView, m_normalElements, m_backElements, m_backButton, m_menuButton, m_portraitImage,
-                 m_portraitBadge, m_menuView, m_defaultMenuContainer, m_userLevelText, m_userXPText, m_userExpSlider,
-                 m_userExpVis, m_userExpMotion, m_particles, m_userXPInfo, m_settingsView, m_coinView, m_gemView,
-                 m_StaticCoin, m_SpinningCoin, m_gemContainer, m_moreCoins, m_moreGems, m_XPBarFillRate,
-                 m_XPBarFillRatePartial)
-
-static constexpr float kSparksInASecond = 20;
+                 m_portraitBadge, m_menuView, m_defaultMenuContainer, m_settingsView, m_wallet, m_levelBar, m_moreCoins,
+                 m_moreGems)
 
 static void SetActive(const std::vector<engine::Handle<engine::Object>>& objects, bool active) {
   for (auto& object : objects)
     if (object) object->SetActive(active);
-}
-static void SetAlpha(const engine::Handle<engine::CanvasGroup>& group, float alpha) {
-  if (group) group->SetAlpha(alpha);
 }
 
 void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAudio* audio) {
@@ -47,10 +31,7 @@ void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAud
   m_isMenuOpen = false;
 
   m_game = LumoraGame::Get();
-  if (m_gemContainer) m_gemContainer->SetActive(m_game && m_game->m_features->GetValue("gemCurrency"));
-  m_audio = audio;
-  SetAlpha(m_StaticCoin, 1);
-  SetAlpha(m_SpinningCoin, 0);
+  m_wallet->Configure(audio, m_game && m_game->m_features->GetValue("gemCurrency"));
   LoadPortrait();
   SetMenuContent(menuContent ? menuContent : m_defaultMenuContainer);
   if (!HasNewProfileStuff && m_game)
@@ -162,105 +143,22 @@ bool HUDMenuView::CloseFrontMost(CasualViewBase* popup) {
 
 void HUDMenuView::HideNormalElements() { SetActive(m_normalElements, false); }
 
-// ---------- the wallet
+// ---------- what the player has
 
 void HUDMenuView::RefreshInventoryData() {
   const auto game = LumoraGame::Get();
-  m_coins = game ? game->m_user->Coins() : 0;
-  m_userExpTotal = game ? game->m_user->Xp() : 0;
-  m_gems = game ? game->m_user->Gems() : 0;
+  m_levelBar->Set(game ? game->m_user->Xp() : 0);
+  m_wallet->Set(game ? game->m_user->Coins() : 0, game ? game->m_user->Gems() : 0);
 }
 
 void HUDMenuView::SetUserWallet(int coins, int gems, bool animate) {
-  m_coins = coins;
-  m_gems = gems;
-  RefreshUserWallet(animate);
+  m_wallet->Set(coins, gems);
+  m_wallet->Refresh(animate);
 }
-
-void HUDMenuView::RefreshUserWallet(bool animate) {
-  if (m_coinView) {
-    m_coinView->SpinToValue(m_coins, animate, 0, engine::Bind(this, [this] { OnCoinRollUpStart(); }),
-                            engine::Bind(this, [this] { OnCoinRollUpEnd(); }));
-  }
-  if (m_gemView) m_gemView->SpinToValue(m_gems, animate);
-}
-
-void HUDMenuView::OnCoinRollUpStart() {
-  SetAlpha(m_StaticCoin, 0);
-  SetAlpha(m_SpinningCoin, 1);
-  if (m_audio && !std::exchange(m_isRolling, true)) m_audio->FireSoundEvent(EventKey::OnCoinRollUp);
-}
-
-void HUDMenuView::StopRolling() {
-  if (std::exchange(m_isRolling, false)) m_audio->StopSoundEvent(EventKey::OnCoinRollUp);
-}
-
-void HUDMenuView::OnCoinRollUpEnd() {
-  SetAlpha(m_StaticCoin, 1);
-  SetAlpha(m_SpinningCoin, 0);
-  StopRolling();
-  if (m_audio) m_audio->FireSoundEvent(EventKey::OnCoinRollUpComplete);
-}
-
-// ---------- the level
 
 void HUDMenuView::SetUserLevel(int exp, bool animate) {
-  m_userExpTotal = exp;
-  RefreshUserLevel(animate);
-}
-
-void HUDMenuView::RefreshUserLevel(bool animate) {
-  const int before = ExpUtils::CurrentLevel(m_userExpTotalForDisplay), after = ExpUtils::CurrentLevel(m_userExpTotal);
-  m_userExpTotalForDisplay = m_userExpTotal;
-  const float progress =
-      float(m_userExpTotal - ExpUtils::TotalExpForLevel(after)) / float(ExpUtils::ExpRequiredToLevelUp(after));
-  if (m_userXPText) {
-    m_userXPText->SetText(TextHelper::AddThousandsSeperators(m_userExpTotal) + "/" +
-                              TextHelper::AddThousandsSeperators(ExpUtils::TotalExpForLevel(after + 1)),
-                          false);
-  }
-  if (!animate) {
-    ++m_filling;
-    EndFilling();
-    m_userExpSlider->SetValue(progress);
-    return ShowLevel(after, false);
-  }
-  if (m_userExpVis) m_userExpVis->SetActive(true);
-  if (m_particles) m_particles->SetRate(kSparksInASecond);
-  if (before == after) {
-    ShowLevel(after, false);
-    return FillTo(progress, m_XPBarFillRate, [this] { EndFilling(); });
-  }
-  FillTo(1, m_XPBarFillRatePartial, [this, after, progress] {
-    m_userExpSlider->SetValue(0);
-    ShowLevel(after, true);
-    FillTo(progress, m_XPBarFillRatePartial, [this] { EndFilling(); });
-  });
-}
-
-void HUDMenuView::FillTo(float progress, float duration, Callback onComplete) {
-  const int filling = ++m_filling;
-  auto ifNewest = [this, filling](auto call) {
-    return engine::Bind(this, [this, filling, call](auto... value) {
-      if (filling == m_filling) call(value...);
-    });
-  };
-  VexoAnim::Get()->AnimateFloat(m_userExpSlider->GetValue(), progress, duration,
-                                ifNewest([this](float value) { m_userExpSlider->SetValue(value); }),
-                                {.onComplete = ifNewest(std::move(onComplete))});
-}
-
-void HUDMenuView::EndFilling() {
-  if (m_userExpVis) m_userExpVis->SetActive(false);
-  if (m_particles) m_particles->SetRate(0);
-}
-
-void HUDMenuView::ShowLevel(int level, bool bounce) {
-  m_userLevelText->SetText(Translate("LEVEL {0}", {std::to_string(level)}), false, bounce);
-}
-
-void HUDMenuView::OnXPBarTapped() {
-  if (m_userXPInfo) m_userXPInfo->SetActive(!m_userXPInfo->IsActive());
+  m_levelBar->Set(exp);
+  m_levelBar->Refresh(animate);
 }
 
 void HUDMenuView::RefreshUI() {
@@ -271,16 +169,6 @@ void HUDMenuView::RefreshUI() {
 void HUDMenuView::OnFrame(float seconds) {
   m_fTimeSinceRefresh += seconds;
   if (m_fTimeSinceRefresh >= 1) RefreshUI();
-  if (m_userExpTotal != m_userExpTotalForDisplay) RefreshUserLevel(true);
-  if ((m_gemView && m_gemView->GetValue() != m_gems) || (m_coinView && m_coinView->GetValue() != m_coins)) {
-    RefreshUserWallet(true);
-  }
-  if (m_userExpMotion && m_userExpVis && m_userExpVis->IsActive()) {
-    auto place = m_userExpMotion->GetLocalPosition();
-    const auto bar = m_userExpSlider->GetObject().GetRect()->GetRect();
-    place.x = bar.x + bar.width * m_userExpSlider->GetValue();
-    m_userExpMotion->SetLocalPosition(place);
-  }
 }
 
 // ---------- what opens over the screen

@@ -7,22 +7,19 @@
 //
 // RefreshInventoryData reads the wallet anew; the bar then rolls to the new values by itself.
 #pragma once
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/motion/ParticleSystem.h"
-#include "engine/ui/Slider.h"
 #include "refdata/rewards/RewardGroup.h"
 #include "screens/topbar/HUDMenuContent.h"
+#include "screens/topbar/LevelBar.h"
+#include "screens/topbar/Wallet.h"
 #include "ui/popups/PopupQueue.h"
-#include "ui/sound/IHudMenuViewAudio.h"
 #include "ui/views/CasualView.h"
 #include "ui/widgets/LMBadge.h"
-#include "ui/widgets/NumberSpinner.h"
 
 class FullStorePopup;
 class LMCasualViewController;
@@ -32,13 +29,13 @@ struct StoreOrder;
 
 class HUDMenuView : public CasualView {
   COMPONENT(HUDMenuView, CasualView)
-  HANDLERS(HUDMenuView, ToggleMenuView, OnBackButtonClicked, OnXPBarTapped, OnMoreCoinsClicked, OnMoreGemsClicked)
+  HANDLERS(HUDMenuView, ToggleMenuView, OnBackButtonClicked, OnMoreCoinsClicked, OnMoreGemsClicked)
  public:
   using Callback = std::function<void()>;
 
   // Once for each screen, before the bar is shown. Without a content of its own it gets the usual one.
   void Configure(const engine::Template& menuContent = {}, IHudMenuViewAudio* audio = nullptr);
-  void SetAudio(IHudMenuViewAudio* audio) { m_audio = audio; }
+  void SetAudio(IHudMenuViewAudio* audio) { m_wallet->SetAudio(audio); }
 
   // ---------- the menu
   void SetMenuContent(const engine::Template& menuContentTemplate);
@@ -68,13 +65,10 @@ class HUDMenuView : public CasualView {
   void RefreshInventoryData();
   void SetUserWallet(int coins, int gems, bool animate);
   void SetUserLevel(int exp, bool animate);
-  void RefreshUserWallet(bool animate);
-  void RefreshUserLevel(bool animate);
+  void RefreshUserWallet(bool animate) { m_wallet->Refresh(animate); }
+  void RefreshUserLevel(bool animate) { m_levelBar->Refresh(animate); }
   void RefreshUI();
   void LoadPortrait();  // of the social network, once the player has connected
-  void OnXPBarTapped();
-  void OnCoinRollUpStart();
-  void OnCoinRollUpEnd();
 
   // ---------- what opens over the screen
   // False, with a message, when there is no network. The callback follows the message's button.
@@ -102,14 +96,9 @@ class HUDMenuView : public CasualView {
 
  protected:
   void OnFrame(float seconds) override;
-  void OnDisable() override { StopRolling(); }
 
  private:
-  void StopRolling();
   void RefreshStoreButtons(bool visible);
-  void ShowLevel(int level, bool bounce);
-  void FillTo(float progress, float duration, Callback onComplete);
-  void EndFilling();
   void OnPopLevelUpPopupQueue(bool hasNextPopup);
 
   static inline std::string m_newStageRef;
@@ -120,23 +109,10 @@ class HUDMenuView : public CasualView {
   engine::Handle<LMBadge> m_portraitBadge;
   engine::Linked<CasualViewItem> m_menuView;  // what drops down
   engine::Template m_defaultMenuContainer, m_settingsView;
-  engine::Linked<LMText> m_userLevelText;
-  engine::Handle<LMText> m_userXPText;
-  engine::Linked<engine::Slider> m_userExpSlider;
-  engine::Handle<engine::Object> m_userExpVis;     // seen while the bar fills
-  engine::Handle<engine::Object> m_userExpMotion;  // stays at the end of the filling
-  engine::Handle<engine::ParticleSystem> m_particles;
-  engine::Handle<engine::Object> m_userXPInfo;
-  engine::Handle<NumberSpinner> m_coinView, m_gemView;
-  engine::Handle<engine::CanvasGroup> m_StaticCoin, m_SpinningCoin;
-  engine::Handle<engine::Object> m_gemContainer;
+  engine::Linked<Wallet> m_wallet;
+  engine::Linked<LevelBar> m_levelBar;
   engine::Handle<engine::Object> m_moreCoins, m_moreGems;
-  float m_XPBarFillRate = 2;         // seconds within a level
-  float m_XPBarFillRatePartial = 1;  // and for each half of a way into another one
 
-  int m_userExpTotal = 0, m_userExpTotalForDisplay = 0;
-  std::int64_t m_coins = 0;
-  int m_gems = 0;
   engine::Handle<HUDMenuContent> m_menuContent;
   bool m_isMenuOpen = false;
   struct WayBack {
@@ -148,9 +124,6 @@ class HUDMenuView : public CasualView {
   std::function<void(bool)> m_levelUpHideCallback;
   engine::Handle<PopupView> m_networkConnectionPopup;
   std::function<void(const std::string&)> m_onStoreClick;
-  IHudMenuViewAudio* m_audio = nullptr;
-  bool m_isRolling = false;  // the sound of rolling coins goes on until it is stopped
   engine::Handle<LumoraGame> m_game;
   float m_fTimeSinceRefresh = 0;
-  int m_filling = 0;  // grows with each, so that a newer one ends the older
 };

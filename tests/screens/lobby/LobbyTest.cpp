@@ -11,6 +11,7 @@
 #include "refdata/records/SettingRecords.h"
 #include "screens/bonuses/AdBonusPopup.h"
 #include "screens/lobby/EventNavigationController.h"
+#include "screens/lobby/LobbyViewController.h"
 #include "screens/lobby/StageView.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "store/purchases/VexoPaymentProvider.h"

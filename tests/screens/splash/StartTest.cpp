@@ -25,6 +25,7 @@
 #include "kit/ServicesTest.h"
 #include "kit/Tap.h"
 #include "screens/lobby/LobbyFeaturedViewItem.h"
+#include "screens/lobby/LobbyViewController.h"
 #include "screens/lobby/StageView.h"
 #include "screens/support/WipeUserDataPopup.h"
 #include "screens/updates/UpdatesController.h"
