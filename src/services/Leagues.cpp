@@ -29,6 +29,7 @@ struct Points {
 };
 struct Standing {
   std::int64_t tier = 0, rank = 0, points = 0;  // without points there is no rank
+  std::string data = "";
 };
 
 class Leagues {
@@ -66,10 +67,17 @@ class Leagues {
   Reply ReadEntity(const Call& call) {
     PlayerOf(m_server, call);
     const std::string league = call.Field("league"), entity = call.Field("entity");
-    const std::int64_t tiers = CountTiers(league), season = Season(call.Field("previous") == "True");
+    std::int64_t season = Season(call.Field("previous") == "True");
+    if (call.fields.contains("seasonEndTime")) {  // an older one, for whoever was away
+      const std::int64_t asked = (std::atoll(call.Field("seasonEndTime").c_str()) - kFirstMonday) / kWeek - 1;
+      if (asked > season) throw ServiceError(409, "the season isn't over");
+      season = asked;
+    }
+    const std::int64_t tiers = CountTiers(league);
     const Standing standing = Find(league, season, entity);
     const JsonValue described = Describe(season, tiers);
     return engine::JsonText({{"entityId", entity},
+                             {"entityData", standing.data},
                              {"latestRank", standing.rank},
                              {"latestScore", standing.points},
                              {"league", described},
@@ -163,14 +171,14 @@ class Leagues {
 
   Standing Find(const std::string& league, std::int64_t season, const std::string& entity) {
     const auto rows = m_database.Run(
-        "SELECT season, tier, points FROM league_points"
+        "SELECT season, tier, points, data FROM league_points"
         " WHERE league = ? AND entity = ? AND season <= ? ORDER BY season DESC LIMIT 1",
         {league, entity, season});
     if (rows.empty()) return {};
     const std::int64_t last = rows[0].Int(0), tier = rows[0].Int(1);
     const JsonValue place = DescribeTier(league, last, tier, 0, entity);
     const std::int64_t rank = place["selfEntity"]["rank"], count = place["totalEntityNumber"];
-    if (last == season) return {tier, rank, rows[0].Int(2)};
+    if (last == season) return {tier, rank, rows[0].Int(2), rows[0].Text(3)};
     if (rank <= kMovers) return {std::min(tier + 1, CountTiers(league) - 1)};
     return {rank > count - kMovers ? std::max<std::int64_t>(tier - 1, 0) : tier};
   }

@@ -10,7 +10,8 @@ ClubNews::ClubNews(CasualGame& game, ClubPoints& points, const ClubsDailyBonusCo
     : m_game(game), m_points(points), m_bonus(bonus), m_notes{*game.m_inventory, "club_news", "notes"} {
   m_game.m_leagues->OnSeasonOver = [this](const SeasonResult& result) {
     auto notes = m_notes.Read();
-    notes.results = {result};  // of several the last one counts
+    if (result.prizes.empty() && !notes.results.empty()) return;
+    notes.results = {result};  // of several he is told of the last one that pays
     m_notes.Write(notes);
   };
 }
@@ -75,6 +76,7 @@ std::string ClubNews::TakeLostClub() {
 }
 
 std::optional<SeasonResult> ClubNews::GetSeasonResult() const {
+  if (!m_notes.IsSent()) return {};  // another of his devices may have told him
   const auto results = m_notes.Read().results;
   return results.empty() ? std::nullopt : std::optional(results.back());
 }

@@ -5,6 +5,14 @@
 
 #include "engine/base/Record.h"
 
+// A season in which he has brought a club points, until he is paid for it. So it doesn't matter where he is when it
+// ends, or how long he stays away.
+struct PlayedSeason {
+  std::string league, club;  // on the service; the club is the one that he played for last
+  int end = 0;               // Unix seconds
+  JSON_RECORD(PlayedSeason, league, club, end)
+};
+
 struct LeagueSavedData {
   static constexpr const char* LEAGUE_METADATA_ITEM = "league_metadata";
 

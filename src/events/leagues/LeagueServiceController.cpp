@@ -81,12 +81,13 @@ void LeagueServiceController::QuerySeason(const std::string& entityId, const std
 }
 
 void LeagueServiceController::QueryResults(const std::string& entityId, const std::string& leagueId,
-                                           OnSeason onComplete) {
+                                           std::optional<int> seasonEnd, OnSeason onComplete) {
   if (!onComplete) return;
   if (std::exchange(m_isAskingForResults, true)) return onComplete({});
+  JsonValue parameters{{"leagueId", leagueId}, {"entityId", entityId}, {"previous", true}};
+  if (seasonEnd) parameters["seasonEndTime"] = *seasonEnd;
   Ask<LeagueServiceGetSeasonResponse>(VexoRequestType::GET, {"leagues", leagueId, "entities", entityId},
-                                      {{"leagueId", leagueId}, {"entityId", entityId}, {"previous", true}},
-                                      [this, onComplete](auto& season) {
+                                      std::move(parameters), [this, onComplete](auto& season) {
                                         m_isAskingForResults = false;
                                         onComplete(season && season->league ? season : std::nullopt);
                                       });

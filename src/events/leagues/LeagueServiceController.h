@@ -31,8 +31,11 @@ class LeagueServiceController : public VexoController {
                    OnAnswer<LeagueServiceGetLeagueResponse> onComplete);
   void QueryTier(const std::string& entityId, const std::string& leagueId, int tierIndex, int top,
                  OnAnswer<LeagueServiceGetTierResponse> onComplete);
-  void QuerySeason(const std::string& entityId, const std::string& leagueId, OnSeason onComplete);   // this one
-  void QueryResults(const std::string& entityId, const std::string& leagueId, OnSeason onComplete);  // the one before
+  void QuerySeason(const std::string& entityId, const std::string& leagueId, OnSeason onComplete);  // this one
+  // The one before, or an older one, by its end in Unix seconds. A service that doesn't know older ones tells of the
+  // last.
+  void QueryResults(const std::string& entityId, const std::string& leagueId, std::optional<int> seasonEnd,
+                    OnSeason onComplete);
   // Adds to the entity's points. Waits in a queue, and is sent once: whoever wants to try again needs a key.
   enum class Posted { Yes, Refused, Unknown };  // Unknown: it may have arrived
   using OnPosted = std::function<void(Posted posted)>;

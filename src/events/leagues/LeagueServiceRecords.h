@@ -50,9 +50,10 @@ struct LeagueServiceGetTierResponse {
 
 // How an entity stands in a season, or stood in the one before.
 struct LeagueServiceGetSeasonResponse {
+  std::optional<std::string> entityData;
   int latestRank = 0;  // 0: it has no points
   std::int64_t latestScore = 0;
   std::optional<LeagueServiceLeague> league;
   std::optional<LeagueServiceTier> tier;
-  JSON_RECORD(LeagueServiceGetSeasonResponse, latestRank, latestScore, league, tier)
+  JSON_RECORD(LeagueServiceGetSeasonResponse, entityData, latestRank, latestScore, league, tier)
 };

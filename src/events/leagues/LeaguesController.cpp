@@ -18,7 +18,8 @@ LeaguesController::LeaguesController(CasualGame& game, CasualDataStoreController
                                      std::string baseURL, WebSend webHandler)
     : DepotController(dataStoreController, kRecordName<RDLeague>),
       m_game(game),
-      m_leagueService(std::move(webHandler), std::move(baseURL)) {}
+      m_leagueService(std::move(webHandler), std::move(baseURL)),
+      m_played{*game.m_inventory, LeagueSavedData::LEAGUE_METADATA_ITEM, "played_seasons"} {}
 
 void LeaguesController::Initialize() {
   DepotController::Initialize();
@@ -202,6 +203,7 @@ void LeaguesController::PostScoreToInternalLeaderboard(EntityType entityType, in
 
 void LeaguesController::PostToBoard(const LeaderboardKey& board, int value, const std::string& source,
                                     OnDone onComplete, const std::string& key) {
+  NotePlayed(board);  // before it counts: a reply may be lost
   const auto definition = board.GetScoreboardDefinition();
   const auto tell = [=, this, type = board.m_leagueEntityType](bool success, auto&) {
     LogInternalLeaderboardPost(type, source, value, "post_complete", success, &definition);

@@ -9,6 +9,7 @@
 // game keeps them among the player's items, where his prizes are written down, too: both are saved together, so that
 // whenever it ends, a season is paid once.
 #pragma once
+#include "economy/inventory/KeptNotes.h"
 #include "events/leagues/League.h"
 #include "events/leagues/LeagueSavedData.h"
 #include "events/leagues/LeagueServiceController.h"
@@ -73,8 +74,10 @@ class LeaguesController : public DepotController {
                    const std::string& key);
   void AskForResults(const ResultPtr& result);
   void TakeResults(const ResultPtr& result);
-  bool IsHandled(int seasonEndTime) const;
-  void MarkAsHandled(int seasonEndTime);
+  void NotePlayed(const LeaderboardKey& board);
+  std::optional<PlayedSeason> FindPlayedSeason() const;  // the next one to ask for
+  bool IsHandled(const Result& result) const;
+  void MarkAsHandled(const Result& result);
   std::string Pay(Result& result);  // answers how it went
   static SeasonResult Describe(const Result& result);
   void Finish(const ResultPtr& result, const std::string& status);
@@ -82,6 +85,8 @@ class LeaguesController : public DepotController {
   CasualGame& m_game;
   LeagueServiceController m_leagueService;
   std::shared_ptr<LeagueSavedData> m_leagueSavedData;
+  const Inventory::KeptNotes<std::vector<PlayedSeason>> m_played;
+  int m_lastAsked = 0;  // the end of a played season
   std::map<EntityType, std::shared_ptr<League>> m_cachedLeagues;
   std::map<EntityType, LeaderboardKey> m_cachedLeaderboardKeys;
 };

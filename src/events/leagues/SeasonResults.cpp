@@ -18,6 +18,7 @@ struct LeaguesController::Result {
   EntityType entityType;
   std::string entityId;
   OnDone onComplete;
+  std::optional<PlayedSeason> played = {};   // none: the club's last season, for whoever is in it
   std::shared_ptr<League> league = nullptr;  // in which the season was played
   std::optional<LeagueServiceGetSeasonResponse> season = {};
   std::optional<ScoreboardEntity> self = {};  // the player among the members
@@ -27,10 +28,11 @@ struct LeaguesController::Result {
 void LeaguesController::QueryResults(EntityType entityType, OnDone onComplete) {
   const auto league = GetCurrentLeague(entityType);
   const auto entityId = GetEntityId(entityType);
-  if (!league || !entityId || !m_leagueSavedData->ShouldQueryResults(league->m_leagueData->leagueId, Now()))
-    return onComplete ? onComplete(false) : void();
-  auto result = std::make_shared<Result>(Result{entityType, *entityId, std::move(onComplete)});
-  const std::string leagueId = league->m_leagueData->leagueId;
+  const std::string leagueId = league ? league->m_leagueData->leagueId : "";
+  const bool isDue = league && entityId && m_leagueSavedData->ShouldQueryResults(leagueId, Now());
+  if (!isDue && (!league || !FindPlayedSeason())) return onComplete ? onComplete(false) : void();
+  auto result = std::make_shared<Result>(Result{entityType, entityId.value_or(""), std::move(onComplete)});
+  if (!isDue) return AskForResults(result);
   m_leagueService.QuerySeason(*entityId, leagueId, [=, this](auto& season) {
     if (!season || !season->league || !m_leagueSavedData) return Finish(result, "query_current_season_failed");
     m_leagueSavedData->UpdateCurrentSeason(leagueId, season->league->curEndTime, Now());
@@ -41,49 +43,92 @@ void LeaguesController::QueryResults(EntityType entityType, OnDone onComplete) {
 
 void LeaguesController::AskForResults(const ResultPtr& result) {
   LeagueSavedData& saved = *m_leagueSavedData;
-  if (saved.m_prevLeagueId.empty()) return Finish(result, "no_previous_league_id");
-  if (saved.m_lastResultEndTime >= saved.m_prevSeasonEndTime) return Finish(result, "previous_results_already_queried");
-  result->league = GetLeague(GetLeagueRefById(saved.m_prevLeagueId));
+  result->played = FindPlayedSeason();
+  if (result->played) {
+    result->entityId = result->played->club;
+    m_lastAsked = result->played->end;
+  } else {
+    if (saved.m_prevLeagueId.empty()) return Finish(result, "no_previous_league_id");
+    if (saved.m_lastResultEndTime >= saved.m_prevSeasonEndTime)
+      return Finish(result, "previous_results_already_queried");
+  }
+  const std::string leagueId = result->played ? result->played->league : saved.m_prevLeagueId;
+  result->league = GetLeague(GetLeagueRefById(leagueId));
   if (!result->league) {
-    saved.UpdateLastResultEndTime(saved.m_prevSeasonEndTime);  // for this run: newer tables may know it again
+    if (!result->played)
+      saved.UpdateLastResultEndTime(saved.m_prevSeasonEndTime);  // for this run: newer tables may know it again
     return Finish(result, "results_league_not_found");
   }
-  m_leagueService.QueryResults(result->entityId, saved.m_prevLeagueId, [=, this](auto& season) {
-    if (!season) return Finish(result, "query_result_failed");
+  const auto end = result->played ? std::optional(result->played->end) : std::nullopt;
+  m_leagueService.QueryResults(result->entityId, leagueId, end, [=, this](auto& season) {
+    // Where the service's clock is behind, the season still runs.
+    if (!season || (end && season->league->curEndTime < *end)) return Finish(result, "query_result_failed");
     result->season = season;
     TakeResults(result);
   });
+}
+
+void LeaguesController::NotePlayed(const LeaderboardKey& board) {
+  auto played = m_played.Read();
+  const PlayedSeason season{board.m_leagueId, board.m_leagueEntityId, board.m_endTime};
+  const auto known = std::ranges::find(played, season.end, &PlayedSeason::end);
+  if (known == played.end())
+    played.push_back(season);
+  else if (known->club == season.club && known->league == season.league)
+    return;
+  else
+    *known = season;
+  m_played.Write(played);
+}
+
+// They take turns, so that one of which the service can't tell keeps no other waiting.
+std::optional<PlayedSeason> LeaguesController::FindPlayedSeason() const {
+  std::optional<PlayedSeason> first;
+  for (auto& season : m_played.Read()) {
+    if (season.end > Now()) continue;
+    if (season.end > m_lastAsked) return season;
+    if (!first) first = season;
+  }
+  return first;
 }
 
 // The season counts as handled only once the members' board has answered. So a reply that is lost costs nobody his
 // prize, and of two questions at a time the later one comes too late.
 void LeaguesController::TakeResults(const ResultPtr& result) {
   const LeagueServiceLeague& season = *result->season->league;
-  if (result->season->latestRank <= 0) {
-    MarkAsHandled(season.curEndTime);
+  const bool isUnknown =
+      result->played && result->played->end != season.curEndTime;  // the service tells of a later one
+  if (result->season->latestRank <= 0 || isUnknown) {
+    MarkAsHandled(*result);
     return Finish(result, "no_league_rank");
   }
   const LeaderboardKey key{result->league->m_leagueData->leagueId, result->entityId, result->entityType,
                            season.curStartTime, season.curEndTime};
-  QueryInternalLeaderboard(key, 0, [=, this, end = season.curEndTime](auto& board) {
+  QueryInternalLeaderboard(key, 0, [=, this](auto& board) {
     if (!board) return Finish(result, "no_internal_leaderboard_rank");
-    if (IsHandled(end)) return Finish(result, "previous_results_already_queried");
+    if (IsHandled(*result)) return Finish(result, "previous_results_already_queried");
     result->self = board->self;
     // The letters first: what the game saves of the season then goes to the disk together with them.
     const std::string status = board->self.rank > 0 ? Pay(*result) : "no_internal_leaderboard_rank";
     if (OnSeasonOver) OnSeasonOver(Describe(*result));
-    MarkAsHandled(end);
+    MarkAsHandled(*result);
     Finish(result, status);
   });
 }
 
-bool LeaguesController::IsHandled(int seasonEndTime) const {
-  return !m_leagueSavedData || seasonEndTime <= m_leagueSavedData->m_lastResultEndTime;
+bool LeaguesController::IsHandled(const Result& result) const {
+  if (!m_leagueSavedData) return true;
+  if (!result.played) return result.season->league->curEndTime <= m_leagueSavedData->m_lastResultEndTime;
+  const auto played = m_played.Read();
+  return std::ranges::find(played, result.played->end, &PlayedSeason::end) == played.end();
 }
 
-void LeaguesController::MarkAsHandled(int seasonEndTime) {
-  if (IsHandled(seasonEndTime)) return;
-  m_leagueSavedData->UpdateLastResultEndTime(seasonEndTime);
+void LeaguesController::MarkAsHandled(const Result& result) {
+  if (IsHandled(result)) return;
+  const int end = result.played ? result.played->end : result.season->league->curEndTime;
+  auto played = m_played.Read();
+  if (std::erase_if(played, [&](auto& season) { return season.end == end; })) m_played.Write(played);
+  m_leagueSavedData->UpdateLastResultEndTime(end);
   m_game.SaveLeagueData(*m_leagueSavedData);
   m_game.m_inventory->Save();
 }
@@ -116,6 +161,8 @@ std::string LeaguesController::Pay(Result& result) {
 
 SeasonResult LeaguesController::Describe(const Result& result) {
   SeasonResult described{.league = result.league->m_leagueData->reference,
+                         .clubId = result.entityId,
+                         .clubData = result.season->entityData.value_or(""),
                          .tier = result.season->tier ? result.season->tier->index : 0,
                          .clubRank = result.season->latestRank,
                          .ownRank = result.self->rank,

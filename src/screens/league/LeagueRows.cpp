@@ -13,9 +13,9 @@ COMPONENT_FIELDS(DivisionRow, m_emblem, m_name)
 COMPONENT_FIELDS(RivalRow, m_rank, m_name, m_points, m_medal, m_sign, m_medals, m_prizes, m_icons, m_amounts)
 
 // Only a sign that clubs can have is shown, whatever somebody has posted.
-ClubLook ClubLook::Of(const RankedEntity& club) {
+ClubLook ClubLook::Of(const std::string& clubData) {
   ClubScoreboardData data{.m_clubName = Translate("Club"), .m_dauberIconPath = ""};
-  if (!club.Data.value_or("").empty()) data.Deserialize(*club.Data);
+  if (!clubData.empty()) data.Deserialize(clubData);
   const auto& icons = *CasualGame::Get()->m_clubIcons;
   const auto sign = icons.GetFromImage(data.m_dauberIconPath), fallback = icons.Get("Duck");
   return {data.m_clubName, sign ? sign->GetIconImagePath() : fallback ? fallback->GetIconImagePath() : ""};
@@ -31,7 +31,7 @@ void RivalRow::Setup(const RankedEntity& club, const std::optional<RewardGroup>&
   m_medal->GetObject().SetActive(hasMedal);
   if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(club.Rank - 1)]);
   m_rank->SetText(club.Rank > 0 && !hasMedal ? std::to_string(club.Rank) : "", false);
-  const ClubLook look = ClubLook::Of(club);
+  const ClubLook look = ClubLook::Of(club.Data.value_or(""));
   ShowPicture(m_sign, look.sign);
   ShowOthersWords(*m_name, look.name);
   m_points->SetText(TextHelper::AddThousandsSeperators(club.Score), false);

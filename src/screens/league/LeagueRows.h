@@ -8,7 +8,7 @@
 // How others know a club: by what it posts along with its points.
 struct ClubLook {
   std::string name, sign;
-  static ClubLook Of(const RankedEntity& club);
+  static ClubLook Of(const std::string& clubData);
 };
 
 class DivisionRow : public engine::Component {

@@ -28,12 +28,14 @@ void LobbyClub::TellResult() {
   const auto result = game->m_clubNews->GetSeasonResult();
   const auto league = result ? game->m_leagues->GetCurrentLeague(EntityType::Club) : nullptr;
   if (!league) return;
-  m_isAsking = true;
-  league->QueryLeagueData(engine::Bind(this, [this, result, league](bool success) {
+  const std::function<void(bool)> tell = engine::Bind(this, [this, result, league](bool success) {
     m_isAsking = false;
     auto* controller = GetObject().GetInParents<LMCasualViewController>();
     if (!success || PopupView::GetFrontMostPopup() || m_topBar->HasOpened() || controller->IsLeaving()) return;
     LumoraGame::Get()->m_clubNews->ForgetSeasonResult();
     SeasonResultPopup::Create(*controller, *result, *league);
-  }));
+  });
+  m_isAsking = true;
+  // Only of his present club he is told where it plays from now on.
+  SeasonResultPopup::IsOfOwnClub(*result) ? league->QueryLeagueData(tell) : tell(true);
 }

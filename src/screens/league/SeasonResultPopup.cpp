@@ -6,6 +6,7 @@
 #include "core/LumoraGame.h"
 #include "economy/items/ItemController.h"
 #include "screens/base/LMCasualViewController.h"
+#include "screens/league/LeagueRows.h"
 #include "screens/league/LeagueTexts.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/OthersWords.h"
@@ -18,13 +19,18 @@ COMPONENT_FIELDS(SeasonResultPopup, m_rays, m_confetti, m_emblem, m_title, m_clu
 
 SeasonResultPopup* SeasonResultPopup::Create(LMCasualViewController& controller, const SeasonResult& result,
                                              const League& league) {
-  const auto *before = league.GetTierByIndex(result.tier), *now = league.GetSelfTier();
+  const auto* before = league.GetTierByIndex(result.tier);
+  const auto* now = IsOfOwnClub(result) ? league.GetSelfTier() : before;
   if (!before || !now) return nullptr;
   auto* popup = PopupView::Create<SeasonResultPopup>("SeasonResultPopup", &controller, &controller.GetObject());
   if (!popup) return nullptr;
   popup->Setup(result, *before, *now);
   popup->Show();
   return popup;
+}
+
+bool SeasonResultPopup::IsOfOwnClub(const SeasonResult& result) {
+  return result.clubId.empty() || result.clubId == LumoraGame::Get()->GetClubID();
 }
 
 void SeasonResultPopup::Setup(const SeasonResult& result, const League::Tier& before, const League::Tier& now) {
@@ -37,10 +43,9 @@ void SeasonResultPopup::Setup(const SeasonResult& result, const League::Tier& be
   if (now.Index != before.Index) TurnEmblem(now.m_tierData->iconImagePath, isRise);
 
   m_club->SetText(TranslateRank(result.clubRank), false);
-  if (const auto club = game->m_clubs->GetClub()) {
-    ShowOthersWords(*m_clubName, club->Name());
-    ShowPicture(m_clubSign, club->GetIconSpritePath());
-  }
+  const ClubLook look = ClubLook::Of(IsOfOwnClub(result) ? game->m_clubs->GetScoreboardClubData() : result.clubData);
+  ShowOthersWords(*m_clubName, look.name);
+  ShowPicture(m_clubSign, look.sign);
   m_ownPanel->SetActive(result.ownRank > 0);
   m_player->SetText(result.ownRank > 0 ? TranslateRank(result.ownRank) : "", false);
   const std::string person = game->m_authenticator->FacebookID();

@@ -15,6 +15,7 @@ class SeasonResultPopup : public PopupView {
   // The league as it is in the new season. Already being shown; none without such tiers.
   static SeasonResultPopup* Create(LMCasualViewController& controller, const SeasonResult& result,
                                    const League& league);
+  static bool IsOfOwnClub(const SeasonResult& result);  // otherwise he has left it since
   void OnGoClicked();
 
  private:

@@ -52,12 +52,12 @@ TEST_F(LeagueServiceTest, SendsThreePostsAtATime) {
 TEST_F(LeagueServiceTest, AsksForOneResultAtATime) {
   std::vector<int> ranks;
   const auto note = [&](auto& season) { ranks.push_back(season ? season->latestRank : -1); };
-  service.QueryResults("owls", "cup", note);
-  service.QueryResults("owls", "cup", note);
+  service.QueryResults("owls", "cup", {}, note);
+  service.QueryResults("owls", "cup", {}, note);
   EXPECT_THAT(ranks, ElementsAre(-1));
   for (const char* reply : {R"({"latestRank":2})", "<html>", R"({"latestRank":3,"league":{}})"}) {
     Answer(reply);
-    service.QueryResults("owls", "cup", note);
+    service.QueryResults("owls", "cup", {}, note);
   }
   EXPECT_THAT(ranks, ElementsAre(-1, -1, -1, 3)) << "it says nothing without the season";
 }

@@ -220,6 +220,49 @@ TEST_F(SeasonTest, PaysOnOneOfTwoDevices) {
   EXPECT_EQ(countLetters(), 1);
 }
 
+TEST_F(SeasonTest, PaysWhoeverComesBackAfterWeeks) {
+  {
+    LeagueGame amara(m_server, "amara");
+    EnterClub(amara);
+    AskForResults(amara);
+    Win(amara, 5);
+  }
+  m_server.SetTime(kMonday + 4 * kWeek);
+  LeagueGame amara(m_server, "amara");
+  m_server.Disturb(Trouble::Fail, "/league", 1);
+  EXPECT_FALSE(AskForResults(amara));
+  Win(amara, 5);  // in the new season, before he is paid for the old one
+  GoTo(kMonday + 5 * kWeek, m_server, amara);
+  EXPECT_TRUE(AskForResults(amara));
+  EXPECT_TRUE(AskForResults(amara));
+  EXPECT_FALSE(AskForResults(amara));
+  EXPECT_THAT(Letters(amara), ElementsAre("Leagues Bronze I: 1,000 Coins", "Leagues Bronze II: 1,000 Coins"));
+}
+
+TEST_F(SeasonTest, PaysForTheClubThatHePlayedFor) {
+  std::string owls;
+  {
+    LeagueGame ben(m_server, "ben");
+    owls = EnterClub(ben);
+    AskForResults(ben);
+  }
+  LeagueGame amara(m_server, "amara");
+  EnterClub(amara, owls);
+  AskForResults(amara);
+  Win(amara, 5);
+  amara->m_clubs->GetClub()->LeaveClub({});
+  amara.Settle();
+  std::string toldOf;
+  amara->m_leagues->OnSeasonOver = [&](auto& result) { toldOf = result.clubId; };
+  EXPECT_FALSE(AskForResults(amara)) << "the season runs";
+  GoTo(kMonday + kWeek + 100, m_server, amara);
+  EXPECT_TRUE(AskForResults(amara)) << "also without a club";
+  EXPECT_EQ(toldOf, owls);
+  EnterClub(amara);
+  EXPECT_FALSE(AskForResults(amara)) << "one prize a season";
+  EXPECT_THAT(Letters(amara), ElementsAre("Leagues Bronze I: 1,000 Coins"));
+}
+
 TEST_F(SeasonTest, SharesThePrizeByWhatEachHasDone) {
   const std::pair<const char*, int> members[] = {{"amara", 30}, {"ben", 20}, {"cleo", 10}};
   std::string club;

@@ -233,11 +233,17 @@ TEST_F(ClubPageTest, TellsWhoeverWasRemoved) {
     ben.Close();
     EXPECT_TRUE(ben.Find("Found/Join"));
   }
-  Phone amara(m_server, kAmara);
-  amara.Tap("Head/Settings");
-  amara.Tap(amara.OfPopup("Leave"));
-  amara.Tap(amara.OfPopup("Ok"));
-  EXPECT_TRUE(amara.Find("Own/Create")) << "the last one closes the club";
+  {
+    Phone amara(m_server, kAmara);
+    amara.Tap("Head/Settings");
+    amara.Tap(amara.OfPopup("Leave"));
+    amara.Tap(amara.OfPopup("Ok"));
+    EXPECT_TRUE(amara.Find("Own/Create")) << "the last one closes the club";
+  }
+  m_server.SetTime(m_server.Time() + 7 * 24 * 3600);
+  Phone ben(m_server, kBen);
+  EXPECT_EQ(ben.ComeToLobby(), 1);
+  EXPECT_NE(ben.OpenLetters(), "") << "he keeps what he has earned";
 }
 
 TEST_F(ClubPageTest, FindsCompanyAmongTheRegulars) {
