@@ -7,7 +7,8 @@
 //   };
 //   m_webSend(std::make_shared<ServerTimeRequest>(url, engine::Bind(this, [this](auto& response, auto&) { ... })));
 //
-// The answer comes exactly once: in a later frame, or before the send returns when the game is offline.
+// The answer comes once: in a later frame, or before the send returns when the game is offline. Only a game that ends
+// first gives none.
 #pragma once
 #include <functional>
 #include <optional>

@@ -1,7 +1,7 @@
 // Which leaderboard: that of an owner, for one period of its schedule. Everybody can work out its name from these.
 //
-//   LeaderboardDefinition daily("castle_dream", "daily", "stage_user", schedule.get());   //
-//   "castle_dream|daily|1780012800"
+//   LeaderboardDefinition daily("castle_dream", "daily", "stage_user", schedule.get());
+//   daily.Name();   // "castle_dream|daily|1780012800"
 #pragma once
 #include "competition/scoreboards/ScoreboardRecords.h"
 #include "events/schedules/EventSchedule.h"

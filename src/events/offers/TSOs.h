@@ -1,8 +1,7 @@
 // Triggered sale offers: sets that answer to something that has happened, the next time that the player comes to one of
 // their places.
 //
-//   TSOs->ReportTrigger(TSOs::GameTriggerType::CollectionProgress, 0.4f, 0.6f);   // shares of the whole, before and
-//   now
+//   TSOs->ReportTrigger(TSOs::GameTriggerType::CollectionProgress, 0.4f, 0.6f);   // from 40 % to 60 %
 #pragma once
 #include <deque>
 
