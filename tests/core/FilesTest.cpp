@@ -3,7 +3,7 @@
 
 #include "core/FileEncryption.h"
 #include "core/VexoFile.h"
-#include "core/WebFileControllers.h"
+#include "spare/WebFileControllers.h"
 #include "engine/platform/Crypto.h"
 #include "kit/CapturedLog.h"
 #include "kit/TempHome.h"

@@ -44,7 +44,7 @@
 #include "stages/StagesController.h"
 #include "stages/jackpots/JackpotsController.h"
 #include "stages/machines/PowerupSlots.h"
-#include "store/catalogue/SaleItems.h"
+#include "spare/sales/SaleItems.h"
 #include "store/purchases/VexoPaymentProvider.h"
 #include "ui/sound/LMSoundController.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/LumoraGame.h"
 #include "events/goals/GoalEvents.h"
-#include "events/older/GoalsController.h"
+#include "events/goalsets/GoalsController.h"
 #include "ui/sound/LMSoundController.h"
 
 COMPONENT_FIELDS(GoalsViewController, m_HUDMenuView, m_goalsView)

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "bingo/rules/GameLogic.h"
-#include "bingo/rules/RNGCardGeneratorExtraCalls.h"
+#include "spare/RNGCardGeneratorExtraCalls.h"
 #include "kit/CapturedLog.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "bingo/rules/BallOrder.h"
 #include "bingo/rules/CardGeneratorCallData.h"
 #include "bingo/rules/FixedRound.h"
-#include "bingo/rules/RNGCardGeneratorExtraCalls.h"
-#include "bingo/rules/ShadowCards.h"
+#include "spare/RNGCardGeneratorExtraCalls.h"
+#include "spare/ShadowCards.h"
 #include "kit/CapturedLog.h"
 
 namespace {

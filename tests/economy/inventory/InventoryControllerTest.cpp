@@ -1,5 +1,5 @@
 #include "economy/inventory/InventoryController.h"
-#include "economy/inventory/InventoryItemPool.h"
+#include "spare/InventoryItemPool.h"
 #include "economy/inventory/MetadataItem.h"
 #include "economy/inventory/TestStore.h"
 #include "engine/platform/Files.h"

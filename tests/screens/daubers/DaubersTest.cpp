@@ -3,7 +3,7 @@
 
 #include "kit/CapturedLog.h"
 #include "kit/ScreenGame.h"
-#include "screens/daubers/DauberInvGroupView.h"
+#include "spare/DauberInvGroupView.h"
 #include "ui/popups/DauberUnlockPopup.h"
 #include "ui/views/CasualViewController.h"
 

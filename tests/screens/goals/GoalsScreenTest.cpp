@@ -3,7 +3,7 @@
 #include "competition/scoreboards/ScoreboardController.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "events/goals/GoalEvents.h"
-#include "events/older/GoalsController.h"
+#include "events/goalsets/GoalsController.h"
 #include "kit/CapturedLog.h"
 #include "kit/Named.h"
 #include "kit/ScreenGame.h"

@@ -1,0 +1,3 @@
+#include "spare/AnimateMaterialFloat.h"
+
+COMPONENT_FIELDS(AnimateMaterialFloat, m_ImageRef, FloatPropertyName, TargetValue)

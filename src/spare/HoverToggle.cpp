@@ -1,0 +1,3 @@
+#include "spare/HoverToggle.h"
+
+COMPONENT_FIELDS(HoverToggle, toolTipObject)

@@ -1,0 +1,3 @@
+#include "spare/LMToolTip.h"
+
+COMPONENT_FIELDS(LMToolTip, Tooltip)

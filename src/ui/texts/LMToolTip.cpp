@@ -1,3 +1,0 @@
-#include "ui/texts/LMToolTip.h"
-
-COMPONENT_FIELDS(LMToolTip, Tooltip)

@@ -1,3 +1,0 @@
-#include "ui/widgets/HoverToggle.h"
-
-COMPONENT_FIELDS(HoverToggle, toolTipObject)

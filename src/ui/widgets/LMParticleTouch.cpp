@@ -1,5 +1,0 @@
-#include "ui/widgets/LMParticleTouch.h"
-
-#include "engine/scene/SceneFile.h"
-
-COMPONENT_FIELDS(LMParticleTouch, m_TouchParticles)
