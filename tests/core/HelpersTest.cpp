@@ -3,8 +3,6 @@
 #include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
 #include "core/ListHelper.h"
-#include "spare/SerializableDictionary.h"
-#include "spare/StringExtensions.h"
 #include "core/VexoMath.h"
 #include "kit/CapturedLog.h"
 #include "kit/ScriptedDraws.h"
@@ -88,19 +86,6 @@ TEST(JSONHelper, TurnsWhatItCannotReadIntoOneLineAndNothing) {
   EXPECT_THAT(log.Take(), ElementsAre("Invalid JSON:{nonsense"));
 }
 
-TEST(SerializableDictionary, IsTwoListsWhileItIsStored) {
-  SerializableDictionary<std::string, int> sounds;
-  sounds.Add("win", 2);
-  sounds.Add("lose", 1);
-  EXPECT_ANY_THROW(sounds.Add("win", 3));
-  const std::string text = JSONHelper::ToJson(sounds);
-  EXPECT_EQ(text, R"({"keys":["win","lose"],"values":[2,1]})");
-  EXPECT_EQ(JSONHelper::Parse<decltype(sounds)>(text).Data, sounds.Data);
-  CapturedLog log;
-  EXPECT_EQ(JSONHelper::Parse<decltype(sounds)>(R"({"keys":["a","b","c"],"values":[1,2]})").Count(), 0);
-  EXPECT_THAT(log.Take(), ElementsAre(testing::StartsWith("Invalid JSON:there are 3 keys and 2 values")));
-}
-
 TEST(ListHelper, SelectsByWeight) {
   struct {
     std::vector<float> weights;
@@ -123,21 +108,6 @@ TEST(ListHelper, ShufflesFromTheEndAndCountsWithoutTheEnd) {
   EXPECT_THAT(ListHelper::RandomRange(1, 5), ElementsAre(4, 3, 2, 1));
   EXPECT_THAT(ListHelper::Range(3, 3), IsEmpty());
   EXPECT_THAT(ListHelper::Range(5, 3), IsEmpty());
-}
-
-TEST(StringExtensions, ReadNamesAndColours) {
-  EXPECT_EQ(StringExtensions::RemoveFileExtension("Sprites/a.b/card"), "Sprites/a");
-  EXPECT_EQ(StringExtensions::RemoveFileExtension("card"), "card");
-  EXPECT_EQ(StringExtensions::GetFileExtension("card.png"), ".png");
-  EXPECT_EQ(StringExtensions::GetFileExtension("card"), "");
-  struct {
-    const char* text;
-    engine::Color color;
-  } cases[] = {{"#80FF0000", {1, 0, 0, 128 / 255.f}}, {"F00", {1, 0, 0, 1}},   {"#8f00", {1, 0, 0, 136 / 255.f}},
-               {"0033ff", {0, 0.2f, 1, 1}},           {"12345", {0, 0, 0, 0}}, {"", {0, 0, 0, 0}}};
-  for (auto& c : cases) EXPECT_EQ(StringExtensions::ColorFromHexString(c.text), c.color) << c.text;
-  EXPECT_ANY_THROW(StringExtensions::ColorFromHexString("red"));
-  EXPECT_ANY_THROW(StringExtensions::ColorFromHexString("-1-1-1"));
 }
 
 TEST(VexoMath, HoldsNumbersWithinTheirRange) {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "spare/Announcements.h"
 #include "kit/RoundGame.h"
+#include "spare/Announcements.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "spare/MinigameLogic.h"
 #include "bingo/minigames/Minigames.h"
 #include "core/scenes/CasualSceneController.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 #include "kit/ScriptedDraws.h"
 #include "refdata/records/RewardRecords.h"
+#include "spare/MinigameLogic.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,5 +1,5 @@
-#include "spare/QuilloInventoryController.h"
 #include "economy/inventory/TestStore.h"
+#include "spare/QuilloInventoryController.h"
 
 namespace {
 class QuilloTest : public StoreTest<QuilloInventory::InventoryController> {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "spare/VexoCredential.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "kit/TempHome.h"
+#include "spare/VexoCredential.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "spare/VexoProfiler.h"
 #include "engine/platform/Application.h"
 #include "kit/CapturedLog.h"
+#include "spare/VexoProfiler.h"
 
 using testing::ElementsAre;
 

@@ -6,10 +6,10 @@
 #include "core/TemplateText.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
-#include "spare/sales/LTOSets.h"
 #include "events/schedules/EventSchedules.h"
-#include "store/catalogue/PurchaseProfiler.h"
+#include "spare/sales/LTOSets.h"
 #include "spare/sales/SaleItems.h"
+#include "store/catalogue/PurchaseProfiler.h"
 
 using engine::DateTime, engine::TimeSpan;
 

@@ -1,10 +1,10 @@
 // A sale that its player sees for a while from the day on which it was offered to him. What he has done with it is kept
 // in a SalesRecord.
 #pragma once
-#include "spare/sales/SalesRecord.h"
 #include "events/schedules/EventSchedule.h"
 #include "refdata/records/OldSaleRecords.h"
 #include "spare/sales/LMSaleItem.h"
+#include "spare/sales/SalesRecord.h"
 
 class LTOSet;
 class SaleItems;

@@ -1,8 +1,8 @@
 // Offers of an older kind: which of them the player may see at a place in the game. This game's own are in
 // events/offers.
 #pragma once
-#include "spare/sales/DynamicSaleItem.h"
 #include "refdata/LMDepotController.h"
+#include "spare/sales/DynamicSaleItem.h"
 
 class LTOSets;
 

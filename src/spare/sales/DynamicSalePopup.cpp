@@ -5,8 +5,8 @@
 #include "core/CasualGame.h"
 #include "core/VexoMath.h"
 #include "economy/items/ItemController.h"
-#include "spare/sales/LTOSets.h"
 #include "screens/base/LMCasualViewController.h"
+#include "spare/sales/LTOSets.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 

@@ -1,8 +1,8 @@
 // Offers a sale of the older kind: what it holds, for how much, and for how long.
 #pragma once
 #include "engine/draw/Image.h"
-#include "spare/sales/DynamicSaleItem.h"
 #include "screens/offers/BaseDynamicSalePopup.h"
+#include "spare/sales/DynamicSaleItem.h"
 
 class ProductViewItem : public engine::Component {
   COMPONENT(ProductViewItem, engine::Component)

@@ -7,6 +7,15 @@
 #include "analytics/records/StoreRecords.h"
 #include "core/CasualGame.h"
 #include "core/VexoMath.h"
+#include "store/purchases/VexoPaymentProvider.h"
+
+SalePayments SalePayments::At(CasualGame& game) {
+  return {.GetFormattedPrice = [&game](auto& vendorID) { return game.m_paymentProvider->GetFormattedPrice(vendorID); },
+          .Purchase =
+              [&game](auto& vendorID, auto payload, auto onComplete) {
+                game.m_paymentProvider->Purchase(vendorID, std::move(payload), std::move(onComplete));
+              }};
+}
 
 bool LMSaleItem::CanShowUser(UserProfiler& profiler) const {
   return std::all_of(m_userSegments.begin(), m_userSegments.end(),

@@ -16,6 +16,8 @@ struct SalePayments {
                                         std::vector<FinalizedReward> rewards)>;
   std::function<std::string(const std::string& vendorID)> GetFormattedPrice;  // in the player's own currency, or "N/A"
   std::function<void(const std::string& vendorID, VexoPurchasePayload payload, OnComplete onComplete)> Purchase;
+
+  static SalePayments At(CasualGame& game);  // at its store
 };
 
 class LMSaleItem {

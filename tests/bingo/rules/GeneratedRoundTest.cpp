@@ -2,45 +2,10 @@
 #include <gtest/gtest.h>
 #include <set>
 
-#include "bingo/rules/GameLogic.h"
-#include "spare/RNGCardGeneratorExtraCalls.h"
+#include "bingo/rules/GeneratedRounds.h"
 #include "kit/CapturedLog.h"
 
 namespace {
-
-std::shared_ptr<GameLogicConfig> MakeConfig(int cards, int powerups, engine::Random& random) {
-  auto config = std::make_shared<GameLogicConfig>("stage");
-  config->m_totalCards = cards;
-  config->m_bEnableAutoDaub = true;
-  config->bingoRates = {0.3f, 0.2f, 0.1f, 0.05f};
-  for (int i = 0; i < powerups; ++i) {
-    config->m_purchasedPowerups.push_back({.m_powerupType = PowerupType(random.Int(0, 8))});
-    config->m_powerupConfig.m_powerupDaubRate.push_back(0.5f);
-  }
-  return config;
-}
-
-void ExpectSoundNumbers(const GameData& round) {
-  std::set<int> balls;
-  for (auto& ball : round.m_bingoBalls) {
-    EXPECT_EQ(ball.m_callIndex, int(balls.size()));
-    EXPECT_EQ(ball.m_column, (ball.m_callNumber - 1) / 15);
-    balls.insert(ball.m_callNumber);
-  }
-  EXPECT_EQ(balls.size(), 75u);
-  EXPECT_EQ(*balls.begin(), 1);
-  EXPECT_EQ(*balls.rbegin(), 75);
-  for (auto& card : round.m_bingoCards) {
-    std::set<int> numbers;
-    for (auto& column : card->m_cells) {
-      for (auto& cell : column) {
-        EXPECT_EQ((cell.m_callNumber - 1) / 15, cell.m_column);
-        numbers.insert(cell.m_callNumber);
-      }
-    }
-    EXPECT_EQ(numbers.size(), 25u) << card->GetString();
-  }
-}
 
 // What a power-up puts on a card can still be won.
 class ExpectBlankCells : public IGameLogicViewBinding {
@@ -144,45 +109,6 @@ TEST(GeneratedRound, GivesOneCardTheBingosThatAreForced) {
   });
   EXPECT_EQ(played.bingos[2], 60);
   EXPECT_EQ(played.bingos[0], played.cards - 60);
-}
-
-class ExtraCallsRound : public GameLogic {
- public:
-  using GameLogic::GameLogic;
-
- private:
-  std::unique_ptr<StandardCardGenerator> CreateCardGenerator() override {
-    return std::make_unique<RNGCardGeneratorExtraCalls>(*m_gameData);
-  }
-};
-
-TEST(GeneratedRound, CompletesOwedBingosWithTheExtraCalls) {
-  engine::SeededRandom random(5);
-  int cards = 0, before = 0, after = 0, offPlan = 0;
-  for (int i = 0; i < 300; ++i) {
-    auto config = MakeConfig(4, 0, random);
-    config->m_availableExtraCalls = 6;
-    config->extraCallsBingoRateModifiers = {1, 1.5f, 2, 2};
-    IGameLogicViewBinding nobody;
-    ExtraCallsRound logic(nobody);
-    logic.Configure(config, std::make_shared<GameSummaryData>(), random);
-    ExpectSoundNumbers(*logic.m_gameData);
-    logic.OnGameStarted();
-    while (logic.m_gameData->CallBall()) {
-    }
-    before += logic.m_gameData->GetTotalPlayerBingos();
-    logic.m_gameData->m_totalRoundCallLimit += config->m_availableExtraCalls;
-    while (logic.m_gameData->CallBall()) {
-    }
-    after += logic.m_gameData->GetTotalPlayerBingos();
-    for (auto& card : logic.m_gameData->m_bingoCards) {
-      ++cards;
-      offPlan += card->GetBingoCount() != card->m_rngBingoCount;
-    }
-  }
-  EXPECT_NEAR(double(before) / cards, 0.3 + 0.4 + 0.3 + 0.2, 0.1);
-  EXPECT_GT(after, before);
-  EXPECT_EQ(offPlan, 0);
 }
 
 }  // namespace

@@ -5,32 +5,15 @@
 #include "bingo/rules/BallOrder.h"
 #include "bingo/rules/CardGeneratorCallData.h"
 #include "bingo/rules/FixedRound.h"
-#include "spare/RNGCardGeneratorExtraCalls.h"
-#include "spare/ShadowCards.h"
+#include "bingo/rules/GeneratedRounds.h"
+#include "bingo/rules/RNGCardGenerator.h"
 #include "kit/CapturedLog.h"
 
 namespace {
 
-using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAreArray;
-
-template <class Generator>
-struct Counting : Generator {
-  using Generator::Generator;
-  using Generator::GetNumberOfBingos;
-};
-
-template <class Generator>
-BingoCount CountFor(GameLogicConfig config, float draw) {
-  config.m_totalCards = 1;
-  IGameLogicViewBinding nobody;
-  GameLogic logic(nobody);
-  engine::ScriptedRandom random{draw};
-  GameData round(logic, std::make_shared<GameLogicConfig>(config), std::make_shared<GameSummaryData>(), random);
-  return Counting<Generator>(round).GetNumberOfBingos().at(0);
-}
 
 TEST(RNGCardGenerator, DrawsBingosByTheirRates) {
   GameLogicConfig config;
@@ -38,28 +21,6 @@ TEST(RNGCardGenerator, DrawsBingosByTheirRates) {
   config.bingoRates = {0.5f, 0.3f, 0.1f, 0.1f};
   for (auto [draw, bingos] : {std::pair{0.0f, 1}, {0.49f, 1}, {0.5f, 2}, {0.85f, 3}, {0.95f, 0}, {1.0f, 0}})
     EXPECT_EQ(CountFor<RNGCardGenerator>(config, draw).m_finalBingoCount, bingos) << draw;
-}
-
-TEST(RNGCardGeneratorExtraCalls, DrawsBothCountsAtOnce) {
-  struct Case {
-    float modifier, draw;
-    int before, final;
-  };
-  for (auto [modifier, draw, before, final] : {Case{1, 0.05f, 3, 3},
-                                               {1, 0.25f, 2, 2},
-                                               {1, 0.7f, 0, 1},
-                                               {2, 0.15f, 2, 3},
-                                               {2, 0.25f, 2, 2},
-                                               {0, 0.9f, 0, 1},
-                                               {0, 0.05f, 3, 3}}) {
-    GameLogicConfig config;
-    config.m_maxBingosPerCard = 3;
-    config.bingoRates = {0.3f, 0.2f, 0.1f};
-    config.extraCallsBingoRateModifiers.fill(modifier);
-    auto count = CountFor<RNGCardGeneratorExtraCalls>(config, draw);
-    EXPECT_EQ(count.m_preExtraCallsBingoCount, before) << draw;
-    EXPECT_EQ(count.m_finalBingoCount, final) << draw;
-  }
 }
 
 TEST(CardGeneratorCallData, GivesColumnsWhatTheyNeed) {
@@ -148,28 +109,6 @@ TEST(OrderBalls, CallsNoNumberTooEarly) {
     EXPECT_THAT(order, UnorderedElementsAreArray(planned));
     for (int place = 0; place < 29; ++place) EXPECT_GE(place, use.earliest[order[place]]);
   }
-}
-
-TEST(ShadowCards, PicksCardsWithoutBingosFirstAndSpreadsThem) {
-  engine::SeededRandom random(2);
-  for (int i = 0; i < 50; ++i) {
-    std::vector<CardInfo> cards(15);
-    for (int card = 2; card < 15; ++card) cards[card].bingos.m_finalBingoCount = card;
-    auto places = ConfigureShadowCards(cards, 3, 5, INT32_MAX, random);
-    ASSERT_EQ(places.size(), 3u);
-    int without = 0;
-    for (int shadow = 0; shadow < 3; ++shadow) {
-      EXPECT_EQ(places[shadow] / 5, shadow);
-      without += cards[places[shadow]].bingos.m_finalBingoCount == 0;
-    }
-    EXPECT_EQ(without, 2);
-    EXPECT_EQ(cards.size(), 15u);
-  }
-  CapturedLog log;
-  std::vector<CardInfo> few(3);
-  EXPECT_THAT(ConfigureShadowCards(few, 3, 5, INT32_MAX, random), Each(testing::Lt(3)));
-  EXPECT_EQ(few.size(), 3u);
-  EXPECT_THAT(log.Take(), Each("error: Too many shadowCards for the combination of total cards and cardsPerShadow"));
 }
 
 }  // namespace

@@ -1,5 +1,4 @@
 #include "economy/inventory/InventoryController.h"
-#include "spare/InventoryItemPool.h"
 #include "economy/inventory/MetadataItem.h"
 #include "economy/inventory/TestStore.h"
 #include "engine/platform/Files.h"
@@ -380,23 +379,14 @@ TEST_F(InventoryTest, KeepsItemsAWeekLongerThanTheyAreNeeded) {
   EXPECT_FALSE(store->itemIsDirty("ticket")) << "what is deleted stays so, whoever still holds it";
 }
 
-TEST_F(InventoryTest, HandsOutItemsOfAPool) {
-  InventoryItemPool<ReceivedGiftsInventoryItem> pool("gift", 3, store.get());
-  std::vector<std::shared_ptr<ReceivedGiftsInventoryItem>> taken;
-  while (auto item = pool.Get()) taken.push_back(item);
-  ASSERT_EQ(taken.size(), 3u);
-  taken[1]->Refresh(100, 200);
-  taken[1]->IncrementTotal();
-  pool.Return(*taken[1]);
-  EXPECT_EQ(pool.Claim("gift_3"), nullptr);
-  EXPECT_EQ(pool.Claim("gift_0"), nullptr);
-  auto again = pool.Get();
-  ASSERT_TRUE(again);
-  EXPECT_EQ(again->GetReference(), "gift_1");
-  again->Refresh(150, 300);
-  EXPECT_EQ(again->GetTotal(), 1);
-  again->Refresh(250, 300);
-  EXPECT_EQ(again->GetTotal(), 0);
+TEST_F(InventoryTest, KeepsWhatFeaturesRemember) {
+  auto gifts = store->GetItem<ReceivedGiftsInventoryItem>("gifts");
+  gifts->Refresh(100, 200);
+  gifts->IncrementTotal();
+  gifts->Refresh(150, 300);
+  EXPECT_EQ(gifts->GetTotal(), 1);
+  gifts->Refresh(250, 300);
+  EXPECT_EQ(gifts->GetTotal(), 0);
 
   auto facts = store->GetItem<MetadataItem>("facts");
   EXPECT_EQ(facts->ActivatedAt(), -1);

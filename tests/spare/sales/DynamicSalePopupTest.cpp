@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "spare/sales/LTOSets.h"
-#include "spare/sales/OlderSales.h"
 #include "kit/FakeStore.h"
 #include "kit/ScreenGame.h"
 #include "screens/base/LMCasualViewController.h"
 #include "spare/sales/DynamicSalePopup.h"
+#include "spare/sales/LTOSets.h"
+#include "spare/sales/OlderSales.h"
 #include "ui/popups/NoButtonPopup.h"
 
 using Result = VexoPurchaseResult;
@@ -32,8 +32,7 @@ class DynamicSalePopupTest : public testing::Test {
   ScreenGame game;
   OlderSales tables{game};
   FakeStore store{*game.game};
-  DynamicSaleItems sales{*game.game, static_cast<LMDataStoreController*>(game->m_dataStoreController),
-                         *game->m_saleItems, [this](auto& sale, auto onShown) {
+  DynamicSaleItems sales{*game.game, tables.Store(), tables.saleItems, [this](auto& sale, auto onShown) {
                            return DynamicSalePopup::DownloadAndShow(Screen(), sale, std::move(onShown));
                          }};
 };

@@ -1,9 +1,9 @@
 // Older sales, with tables of their own and the records that an older game has left.
 #include <gmock/gmock.h>
 
+#include "kit/FakeStore.h"
 #include "spare/sales/LTOSets.h"
 #include "spare/sales/OlderSales.h"
-#include "kit/FakeStore.h"
 
 namespace {
 
@@ -40,14 +40,13 @@ class DynamicSalesTest : public testing::Test {
   OlderSales tables{game};
   FakeStore store{*game.game};
   std::vector<std::string> shown;
-  DynamicSaleItems sales{*game.game, static_cast<LMDataStoreController*>(game->m_dataStoreController),
-                         *game->m_saleItems, [this](auto& sale, auto onShown) {
+  DynamicSaleItems sales{*game.game, tables.Store(), tables.saleItems, [this](auto& sale, auto onShown) {
                            shown.push_back(sale->m_dynamicSaleItemData->reference);
                            sale->RecordView();
                            onShown();
                            return true;
                          }};
-  LTOSets chains{*game.game, static_cast<LMDataStoreController*>(game->m_dataStoreController), sales};
+  LTOSets chains{*game.game, tables.Store(), sales};
 };
 
 TEST_F(DynamicSalesTest, AreBoughtOnceAndTakenBackOnFailure) {

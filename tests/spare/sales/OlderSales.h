@@ -23,7 +23,8 @@ class OlderSales {
     tables.Products_2_1->SetDocuments(
         {Named<RDProduct>("coins", [](auto& product) { product.rewardGroup = "coins"; }),
          Named<RDProduct>("gems", [](auto& product) { product.rewardGroup = "tokens"; })});
-    game->m_products->OnDataUpdated();
+    products.OnDataUpdated();
+    saleItems.m_payments = SalePayments::At(*game.game);
     auto sale = [](auto& record) {
       record.iapProduct = "price_2";
       record.productReferences = {"coins", "gems"};
@@ -44,6 +45,7 @@ class OlderSales {
     Offer(1, "big");
   }
 
+  LMDataStoreController* Store() const { return static_cast<LMDataStoreController*>(game->m_dataStoreController); }
   void Offer(int slot, const std::string& sale, int minutes = 60) {
     const auto item = game->m_inventory->GetItem<MetadataItem>("sales_records");
     const auto end = game->GetCurrentTime() + engine::TimeSpan::Seconds(minutes * 60.);
@@ -74,5 +76,8 @@ class OlderSales {
     });
   }
 
+ public:
   RealGame& game;
+  Products products{*game.game, Store()};
+  SaleItems saleItems{*game.game, Store(), &products};
 };

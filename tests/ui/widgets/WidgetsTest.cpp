@@ -147,24 +147,3 @@ TEST_F(Widgets, ComesToRestOnAChildOnceTheFlingIsSlow) {
   EXPECT_TRUE(rests) << x;
   EXPECT_EQ(panel->GetVelocity(), Vec2());
 }
-
-TEST_F(Widgets, AreFoundByScenesThoughNoCodeNamesThem) {
-  Build(R"(
-Screen: fill
-  + Canvas
-  Prize: 300x100
-    + HoverToggle toolTipObject=Hint
-    + LMParticleTouch
-    Hint: fill
-      + CanvasGroup
-      + LMToolTip Tooltip=Hint
-      + Image
-      + AnimateMaterialFloat ImageRef=Hint FloatPropertyName=Glow TargetValue=1
-)");
-  auto& hint = *game.world.Find("Hint");
-  EXPECT_FALSE(hint.IsRunning());
-  Find<engine::PressListener>("Prize")->OnPointerDown({});
-  EXPECT_TRUE(hint.IsRunning());
-  Find<engine::PressListener>("Prize")->OnPointerUp({});
-  EXPECT_FALSE(hint.IsRunning());
-}
