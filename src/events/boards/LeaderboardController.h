@@ -35,11 +35,8 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   void PostEvent(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,
                  int value) override;
 
-  // The same for a score that must not be lost: it is sent until the service has answered, and counts once.
-  void PostSurely(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,
-                  int value) {
-    m_scoreMail.Post(definition, entityID, entityData, value);
-  }
+  // The same for scores that must not be lost: they are sent until the service has answered, and count once.
+  void PostSurely(const std::vector<ScoreMail::Post>& scores) { m_scoreMail.Send(scores); }
   void Update(float deltaTime) override;
 
   using Definitions = std::vector<LeaderboardDefinition>;

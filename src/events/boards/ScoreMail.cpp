@@ -2,17 +2,18 @@
 
 #include "engine/base/Guid.h"
 
-void ScoreMail::Post(const LeaderboardDefinition& board, const std::string& entityID, const std::string& entityData,
-                     int value) {
-  if (!board.IsValid()) return;
+void ScoreMail::Send(const std::vector<Post>& posts) {
+  std::vector<Score> added;
+  for (auto& [board, entityID, entityData, value] : posts)
+    if (board.IsValid()) added.push_back({engine::NewGuid(), board.GetScoreboard(), entityID, entityData, value});
   auto scores = m_scores.Read();
-  scores.push_back({engine::NewGuid(), board.GetScoreboard(), entityID, entityData, value});
+  scores.insert(scores.end(), added.begin(), added.end());
   m_scores.Write(scores);
   m_inventory.Save();
-  Send(scores.back());
+  for (auto& score : added) SendOne(score);
 }
 
-void ScoreMail::Send(const Score& score) {
+void ScoreMail::SendOne(const Score& score) {
   if (!m_underWay.insert(score.id).second) return;
   m_scoreboards->PostEvent({score.board}, score.entity, score.data, score.value,
                            engine::Bind(this,
@@ -36,5 +37,5 @@ void ScoreMail::Update(float deltaTime, int now) {
   if ((m_untilNextLook -= deltaTime) > 0 || !m_inventory.HasServiceAnswered()) return;
   m_untilNextLook = kBetweenLooks;
   Forget([&](auto& score) { return score.board.endTime <= now && !m_underWay.contains(score.id); });
-  for (auto& score : m_scores.Read()) Send(score);
+  for (auto& score : m_scores.Read()) SendOne(score);
 }

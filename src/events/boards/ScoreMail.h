@@ -12,8 +12,14 @@ class ScoreMail : public engine::Living {
  public:
   ScoreMail(ScoreboardController* scoreboards, Inventory::InventoryController& inventory)
       : m_scoreboards(scoreboards), m_inventory(inventory) {}
-  void Post(const LeaderboardDefinition& board, const std::string& entityID, const std::string& entityData, int value);
-  void Update(float deltaTime, int now);  // sends again what got no answer, until its board is over
+
+  struct Post {
+    LeaderboardDefinition board;
+    std::string entityID, entityData;
+    int value = 0;
+  };
+  void Send(const std::vector<Post>& posts);  // all of them or none, whenever the game ends
+  void Update(float deltaTime, int now);      // sends again what got no answer, until its board is over
 
  private:
   struct Score {
@@ -23,7 +29,7 @@ class ScoreMail : public engine::Living {
     int value = 0;
     JSON_RECORD(Score, id, board, entity, data, value)
   };
-  void Send(const Score& score);
+  void SendOne(const Score& score);
   void Forget(const std::function<bool(const Score& score)>& isDone);
 
   ScoreboardController* const m_scoreboards;

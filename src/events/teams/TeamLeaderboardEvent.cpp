@@ -1,10 +1,16 @@
 #include "events/teams/TeamLeaderboardEvent.h"
 
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/items/RewardTables.h"
 #include "engine/platform/Settings.h"
 #include "events/boards/LeaderboardPrizes.h"
 #include "events/teams/TeamsController.h"
+
+// What this device remembers of an event.
+static std::string SettingOf(const char* what, const std::string& event) {
+  return std::string("team_event_") + what + "_" + event;
+}
 
 TeamLeaderboardEvent::TeamLeaderboardEvent(CasualGame& game, std::shared_ptr<const RDTeamLeaderboardEvent> record)
     : GameEvent(game, record),
@@ -18,11 +24,15 @@ bool TeamLeaderboardEvent::IsResourceActive(bool ignoreLevelGate) {
   return m_game.m_leaderboardController->CanPostToLeaderboards() && GameEvent::IsResourceActive(ignoreLevelGate);
 }
 
+bool TeamLeaderboardEvent::IsAvailableOffline() const { return GetTeamForUser() && m_game.m_time->IsTimeAccurate(); }
+
 // ---------- the player's team
 
 void TeamLeaderboardEvent::SetTeam(int index, bool isNew) {
   m_userTeamIndex = index;
   m_newTeamAssignment = isNew;
+  m_race.reset();
+  if (const auto players = GetUserLeaderboard()) m_race = TeamRace{GetTeamLeaderboard(), *players};
 }
 // Last time's team is nobody's now.
 void TeamLeaderboardEvent::OnIterationChanged(int, int) { SetTeam(-1, true); }
@@ -51,17 +61,32 @@ void TeamLeaderboardEvent::AssignTeam(std::function<void(bool success)> callback
                            .maxEntityCount = m_eventTeamConfig->m_eventTeamConfig->fillInBucketSize};
   m_game.m_teams->GetTeamAssignment(
       info, engine::Bind(this, [=, this](TeamErrorCode code, const std::optional<TeamResponse>& team) {
-        const bool isAssigned = code == TeamErrorCode::Ok && GetIteration() == iteration;  // it may be over by now
+        // There may be no such team, and the event may be over by now.
+        const bool isAssigned = code == TeamErrorCode::Ok && GetTeam(team->teamIndex) && GetIteration() == iteration;
         if (isAssigned) SetTeam(team->teamIndex, team->newAssignment);
         callback(isAssigned);
       }));
 }
 
 bool TeamLeaderboardEvent::WasVisited() {
-  return engine::DeviceSettings().GetInt("team_event_visited_" + m_reference) == GetIteration();
+  return engine::DeviceSettings().GetInt(SettingOf("visited", m_reference)) == GetIteration();
 }
 void TeamLeaderboardEvent::NoteVisit() {
-  engine::DeviceSettings().SetInt("team_event_visited_" + m_reference, GetIteration());
+  engine::DeviceSettings().SetInt(SettingOf("visited", m_reference), GetIteration());
+}
+
+// ---------- how it ends
+
+std::optional<TeamRace> TeamLeaderboardEvent::GetUnseenResult() const {
+  auto& settings = engine::DeviceSettings();
+  const std::string board = settings.GetText(SettingOf("result", m_reference));
+  if (board.empty() || board == settings.GetText(SettingOf("seen", m_reference))) return {};
+  const LeaderboardDefinition players(board, UserSource);
+  return TeamRace{players.Beside(TeamKey, TeamSource), players};
+}
+
+void TeamLeaderboardEvent::NoteSeenResult(const TeamRace& race) {
+  engine::DeviceSettings().SetText(SettingOf("seen", m_reference), race.players.Name());
 }
 
 // ---------- boards
@@ -87,11 +112,13 @@ std::optional<RewardGroup> TeamLeaderboardEvent::GetPrize(int teamRank, float fa
 
 void TeamLeaderboardEvent::GrantLeaderboardRewards(const LeaderboardDefinition& leaderboard, int rank) {
   if (leaderboard.Key().empty() || !m_rewards) return;
+  const auto pay = [=, this](int teamRank) {
+    const auto prize = GetPrize(teamRank, GetPrizeFactor(rank));
+    if (!prize) return;
+    PayEventPrize(m_game, leaderboard, *prize, m_leaderboardEventData->eventName,
+                  "You Won a Prize From a Team Event Leaderboard!");
+    engine::DeviceSettings().SetText(SettingOf("result", m_reference), leaderboard.Name());
+  };
   m_game.m_leaderboardController->FindRank(leaderboard, rank, leaderboard.Beside(TeamKey, TeamSource),
-                                           leaderboard.Key(), engine::Bind(this, [=, this](int teamRank) {
-                                             if (const auto prize = GetPrize(teamRank, GetPrizeFactor(rank)))
-                                               PayEventPrize(m_game, leaderboard, *prize,
-                                                             m_leaderboardEventData->eventName,
-                                                             "You Won a Prize From a Team Event Leaderboard!");
-                                           }));
+                                           leaderboard.Key(), engine::Bind(this, pay));
 }

@@ -5,6 +5,11 @@
 #include "events/teams/EventTeams.h"
 #include "refdata/rewards/RewardScaleSet.h"
 
+// The boards of one iteration of an event. They outlast it.
+struct TeamRace {
+  LeaderboardDefinition teams, players;  // the latter of the player's team, whose name is their key
+};
+
 // An event in which players score for themselves and for the team that they were given.
 class TeamLeaderboardEvent : public GameEvent, public engine::Living {
  public:
@@ -18,6 +23,7 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   const std::string& GetEndNotification() const { return m_leaderboardEventData->endNotification; }
 
   bool IsResourceActive(bool ignoreLevelGate = false) override;  // for those who are on leaderboards at all
+  bool IsAvailableOffline() const override;  // for who has a team: his rounds count, and are sent later
   int ProcessSignal(const Signal& signal) const { return m_missionFilter ? m_missionFilter(signal) : 0; }
 
   // Asks for the player's team. Until he has one he scores nothing, and he needs one for each iteration.
@@ -37,6 +43,12 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   std::optional<LeaderboardDefinition> GetUserLeaderboard();  // the players of his team; none without one
   LeaderboardDefinition GetTeamLeaderboard();                 // the teams
   LeaderboardDefinition GetLeaderboardForTeam(const EventTeam& team);
+
+  // ---------- how it ends
+  std::optional<TeamRace> GetRace() const { return m_race; }  // the one he has a team in, or had when it ended
+  // A race that is over and has brought him a prize, until he has seen how it ended.
+  std::optional<TeamRace> GetUnseenResult() const;
+  void NoteSeenResult(const TeamRace& race);
   // What a rank of the team brings, times the factor of the player's rank within it.
   std::optional<RewardGroup> GetPrize(int teamRank, float factor) const;
   float GetPrizeFactor(int rank) const { return m_userScaleSet.GetScalarForBoundsValue(rank, 0); }
@@ -52,5 +64,6 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   const std::optional<RewardScaleSet> m_rewards;  // by the rank of the team
   const ScaleSet m_userScaleSet;                  // by the rank within the team
   int m_userTeamIndex = -1;
+  std::optional<TeamRace> m_race;
   bool m_newTeamAssignment = true;
 };

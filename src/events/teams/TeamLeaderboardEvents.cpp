@@ -43,10 +43,10 @@ void TeamLeaderboardEvents::Post(TeamLeaderboardEvent& event, int points) {
   const auto team = event.GetTeamForUser();
   const auto players = event.GetUserLeaderboard();
   if (!team || !players) return;
-  auto& boards = *m_game.m_leaderboardController;
   const TeamScoreboardData teamData{event.m_leaderboardEventData->eventTeamConfig, team->m_teamIndex};
-  boards.PostSurely(*players, m_game.GetUserID(), m_game.GetScoreboardUserData(), points);
-  boards.PostSurely(event.GetTeamLeaderboard(), team->m_eventTeamData.teamName, teamData.Serialize(), points);
+  m_game.m_leaderboardController->PostSurely(
+      {{*players, m_game.GetUserID(), m_game.GetScoreboardUserData(), points},
+       {event.GetTeamLeaderboard(), team->m_eventTeamData.teamName, teamData.Serialize(), points}});
 }
 
 void TeamLeaderboardEvents::DownloadAssetBundles() {

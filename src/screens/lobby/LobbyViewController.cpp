@@ -96,6 +96,10 @@ void LobbyViewController::LookAtReceipts() {
 // One after the other, while nothing lies over the lobby.
 void LobbyViewController::TellNotices() {
   VexoTimer::SetTimeout(this, kBetweenNotices, [this] {
+    // The result of an event may come after all else has been shown.
+    if (m_hasShownOffers && !IsBusy() && !IsLeaving() && m_Lumora->m_networkStatus->IsNetworkAvailable() &&
+        ShowTeamEvent())
+      return;
     if (m_toaster->GetState() == CasualViewBase::ViewState::Inactive && !IsBusy())
       if (const auto notice = m_Lumora->m_toasterManager->GetLatestNotification())
         m_toaster->Tell(*notice, engine::Bind(this, [this, way = notice->m_way] { Follow(way); }));
@@ -187,9 +191,12 @@ bool LobbyViewController::OfferVideo(const std::string& feature, const std::stri
   return AdBonusPopup::Create(this, &GetObject(), m_Lumora->SoftCurrencyName(), int(more), std::move(onClosed));
 }
 
-bool LobbyViewController::ShowNewTeamEvent() {
-  const auto events = m_Lumora->m_teamLeaderboardEvents->GetActiveEvents();
-  const auto isNew = [](auto& event) { return !event->m_leaderboardEventData->hidden && !event->WasVisited(); };
+bool LobbyViewController::ShowTeamEvent() {
+  const auto events = m_Lumora->m_teamLeaderboardEvents->GetAllLeaderboardEvents();
+  const auto isNew = [](auto& event) {
+    return event->GetUnseenResult() ||
+           (event->IsResourceActive() && !event->m_leaderboardEventData->hidden && !event->WasVisited());
+  };
   const auto found = std::ranges::find_if(events, isNew);
   if (found == events.end()) return false;
   GoToTeamEvent((*found)->m_reference);
@@ -197,7 +204,7 @@ bool LobbyViewController::ShowNewTeamEvent() {
 }
 
 void LobbyViewController::ShowLobbyPopups() {
-  if (IsLeaving() || !m_Lumora->m_networkStatus->IsNetworkAvailable() || ShowNewTeamEvent()) return;
+  if (IsLeaving() || !m_Lumora->m_networkStatus->IsNetworkAvailable() || ShowTeamEvent()) return;
   auto queue = m_lobbyPopupQueue = std::make_shared<PopupQueue>(engine::Bind(this, [this](bool hasMore) {
     if (!hasMore) ShowOffers();
   }));

@@ -55,7 +55,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void OnTimedBonusChanged(int claimed);
   // More of what was collected, for a video; false when this player isn't offered any.
   bool OfferVideo(const std::string& feature, const std::string& setting, int amount, std::function<void()> onClosed);
-  bool ShowNewTeamEvent();  // its page comes by itself once
+  bool ShowTeamEvent();  // its page comes by itself once when it has begun, and once with its result
   void ShowLobbyPopups();
   void ShowOffers();  // once for each time that the player comes here
   void ShowSettings();

@@ -11,8 +11,6 @@ COMPONENT_FIELDS(TeamEventView, m_waiting, m_noTeam, m_own, m_factorTile, m_rows
 void TeamEventView::Setup(LumoraGame& game, std::shared_ptr<TeamLeaderboardEvent> event) {
   m_game = &game;
   m_event = std::move(event);
-  m_timer.emplace(m_event->ResourceEndTime(), game.m_time);
-  m_objectiveText->SetText(m_event->m_leaderboardEventData->objectiveDisplayName, true);
 }
 
 void TeamEventView::ShowState(State state) {
@@ -22,16 +20,13 @@ void TeamEventView::ShowState(State state) {
   m_own->SetActive(state == State::Teams);
 }
 
-void TeamEventView::ShowTeams() {
-  m_team = m_event->GetTeamForUser();
-  const auto players = m_event->GetUserLeaderboard();
-  if (!m_team || !players) return ShowState(State::NoTeam);
-  m_boards = {m_event->GetTeamLeaderboard(), *players};
-  for (auto& team : m_event->GetTeams()) {
-    const auto& row = team.m_teamIndex == m_team->m_teamIndex ? m_ownRowTemplate : m_rowTemplate;
-    m_teamRows.emplace_back(engine::Object::Copy(*row, m_rows.Get())->Get<TeamRow>());
-    m_teamRows.back()->Setup(team);
-  }
+void TeamEventView::ShowRace(const TeamRace& race, bool isOver) {
+  m_team = m_event->GetTeam(race.players.Key());
+  if (!m_team) return ShowState(State::NoTeam);
+  m_race = race;
+  m_isOver = isOver;
+  m_timer.emplace(isOver ? engine::DateTime() : m_event->ResourceEndTime(), m_game->m_time);
+  for (const int team : PickTeams({{}, {}})) RowOf(team);
   ShowPicture(m_sign, m_team->m_eventTeamData.teamSmallImagePath);
   ShowPlace();
   ShowState(State::Teams);
@@ -39,20 +34,14 @@ void TeamEventView::ShowTeams() {
 }
 
 void TeamEventView::OnFrame(float seconds) {
-  if (!m_timer) return;
+  if (!m_race) return;
   m_timeText->SetText(m_timer->GetTimerString(), false);
-  if (m_boards.empty()) return;
-  if (!m_isOver && m_timer->GetSecondsUntilTarget() <= 0) ShowEnd();
+  if (!m_isOver && m_timer->GetSecondsUntilTarget() <= 0) {
+    m_isOver = true;
+    m_untilNextQuestion = 0;
+    ShowWay();
+  }
   if ((m_untilNextQuestion -= seconds) < 0) AskForBoards();
-}
-
-// The last points may still be on their way, so the boards are asked for again also then.
-void TeamEventView::ShowEnd() {
-  m_isOver = true;
-  m_untilNextQuestion = 0;
-  m_objectiveText->GetObject().GetParent()->SetActive(HasPlace());
-  m_objectiveText->SetText("Your prize is on its way to your inbox!", true);
-  m_goOnText->SetText(HasPlace() ? "Inbox" : "OK", true);
 }
 
 // ---------- the boards
@@ -61,31 +50,66 @@ void TeamEventView::AskForBoards() {
   constexpr float kBetweenQuestions = 20;  // seconds
   m_untilNextQuestion = kBetweenQuestions;
   const std::string userId = m_game->GetUserID();
+  if (m_isOver) m_game->m_leaderboardController->CheckForLeaderboardResults(userId);  // sends his prize
   m_game->m_leaderboardController->QueryEntriesForLeaderboards(
-      m_boards, {userId},
+      {m_race->teams, m_race->players}, {userId},
       engine::Bind(this,
-                   [this, userId](auto& results) {
+                   [this, userId, isOver = m_isOver](auto& results) {
                      const auto found = results.find(userId);
                      if (found == results.end() || found->second.size() != 2) return;  // what is known stays
                      const auto& self = found->second[1].Self;
                      m_place = self ? self->rank : 0;
                      ShowPlace();
                      ShowBoards(found->second[0]);
+                     if (isOver) m_event->NoteSeenResult(*m_race);
                    }),
       LeaderboardController::DefaultRows, 0);
+}
+
+// As many as there is room for, the best first and the player's own in any case.
+std::vector<int> TeamEventView::PickTeams(const Leaderboard& teams) const {
+  constexpr std::size_t kMost = 4;
+  std::vector<int> order;
+  const auto add = [&](const std::optional<EventTeam>& team) {
+    if (team && std::ranges::find(order, team->m_teamIndex) == order.end()) order.push_back(team->m_teamIndex);
+  };
+  for (auto& entity : teams.Top) add(m_event->GetTeam(entity.entityId.value_or("")));
+  for (auto& team : m_event->GetTeams()) add(team);
+  if (order.size() <= kMost) return order;
+  const bool isAmongThem =
+      std::find(order.begin(), order.begin() + kMost, m_team->m_teamIndex) != order.begin() + kMost;
+  order.resize(kMost);
+  if (!isAmongThem) order.back() = m_team->m_teamIndex;
+  return order;
+}
+
+TeamRow& TeamEventView::RowOf(int team) {
+  auto& row = m_teamRows[team];
+  if (!row) {
+    const auto& form = team == m_team->m_teamIndex ? m_ownRowTemplate : m_rowTemplate;
+    row = engine::Object::Copy(*form, m_rows.Get())->Get<TeamRow>();
+    row->Setup(*m_event->GetTeam(team));
+  }
+  return *row;
 }
 
 void TeamEventView::ShowBoards(const Leaderboard& teams) {
   constexpr float kLeader = 0.92f;  // of the way, so that there is always more of it
   const float factor = HasPlace() ? m_event->GetPrizeFactor(m_place) : 1;
+  std::int64_t most = 1;
+  for (auto& entity : teams.Top) most = std::max(most, entity.score);
+  const std::vector<int> shown = PickTeams(teams);
+  for (auto& [team, row] : m_teamRows)
+    if (row && std::ranges::find(shown, team) == shown.end()) row->GetObject().Destroy();
   int position = 0;
-  for (auto& entity : teams.Top) {  // the best comes first
-    const auto team = m_event->GetTeam(entity.entityId.value_or(""));
-    if (!team) continue;
-    const float share = float(entity.score) / float(std::max<std::int64_t>(1, teams.Top.front().score));
-    auto& row = *m_teamRows[std::size_t(team->m_teamIndex)];
-    row.Show({entity.rank, entity.score, kLeader * share, m_event->GetPrize(entity.rank, factor)});
+  for (const int team : shown) {
+    auto& row = RowOf(team);
     row.GetObject().SetSiblingIndex(position++);
+    const auto entity = std::ranges::find(teams.Top, m_event->GetTeam(team)->m_eventTeamData.teamName,
+                                          [](auto& who) { return who.entityId.value_or(""); });
+    if (entity == teams.Top.end()) continue;
+    const std::int64_t score = std::max<std::int64_t>(0, entity->score);
+    row.Show({entity->rank, score, kLeader * float(score) / float(most), m_event->GetPrize(entity->rank, factor)});
   }
 }
 
@@ -94,4 +118,13 @@ void TeamEventView::ShowPlace() {
   m_teamText->SetText(HasPlace() ? "in your team" : "Your Team", true);
   m_factorTile->SetActive(HasPlace());
   if (HasPlace()) m_factorText->SetText(fmt::format("x{:g}", m_event->GetPrizeFactor(m_place)), false);
+  ShowWay();
+}
+
+void TeamEventView::ShowWay() {
+  m_objectiveText->GetObject().GetParent()->SetActive(!m_isOver || HasPlace());
+  m_objectiveText->SetText(
+      m_isOver ? "Your prize is on its way to your inbox!" : m_event->m_leaderboardEventData->objectiveDisplayName,
+      true);
+  m_goOnText->SetText(!m_isOver ? "Play" : HasPlace() ? "Inbox" : "OK", true);
 }

@@ -1,4 +1,5 @@
-// The teams of an event by their rank, with the player's place in his own. It asks for the boards again and again.
+// The teams of an event by their rank, with the player's place in his own. It asks for the boards again and again, also
+// when the race is over, since the last points may still be on their way.
 #pragma once
 #include "events/boards/LeaderboardController.h"
 #include "events/teams/TeamLeaderboardEvent.h"
@@ -15,7 +16,7 @@ class TeamEventView : public CasualView {
   enum class State { Waiting, NoTeam, Teams };
   void Setup(LumoraGame& game, std::shared_ptr<TeamLeaderboardEvent> event);
   void ShowState(State state);
-  void ShowTeams();  // once the player has one of them
+  void ShowRace(const TeamRace& race, bool isOver);
   bool IsOver() const { return m_isOver; }
   bool HasPlace() const { return m_place > 0; }  // in his team
 
@@ -26,7 +27,9 @@ class TeamEventView : public CasualView {
   void AskForBoards();
   void ShowBoards(const Leaderboard& teams);
   void ShowPlace();
-  void ShowEnd();
+  void ShowWay();  // what counts, or what is left to do
+  std::vector<int> PickTeams(const Leaderboard& teams) const;
+  TeamRow& RowOf(int team);
 
   engine::Linked<engine::Object> m_waiting, m_noTeam, m_own, m_factorTile;
   engine::Linked<engine::Object> m_rows;
@@ -37,9 +40,9 @@ class TeamEventView : public CasualView {
   engine::Handle<LumoraGame> m_game;
   std::shared_ptr<TeamLeaderboardEvent> m_event;
   std::optional<EventCountDownTimer> m_timer;
-  std::optional<EventTeam> m_team;              // the player's
-  LeaderboardController::Definitions m_boards;  // of the teams, and of the players of his; both outlast the event
-  std::vector<engine::Handle<TeamRow>> m_teamRows;
+  std::optional<TeamRace> m_race;
+  std::optional<EventTeam> m_team;                    // the player's
+  std::map<int, engine::Handle<TeamRow>> m_teamRows;  // by the team's index
   float m_untilNextQuestion = 0;
   int m_place = 0;
   bool m_isOver = false;

@@ -22,26 +22,38 @@ void TeamEventViewController::Initialize(CasualSceneController& parentController
 
   auto& scene = dynamic_cast<TeamEventSceneController&>(parentController);
   m_event = scene.GetEvent();
-  if (!m_event || !m_event->IsResourceActive()) {
+  const auto result = GetResult();
+  if (!result && !(m_event && m_event->IsResourceActive())) {
     engine::LogWarning("There is no such event in teams now.");
     // Until this scene has been handed over, there is no way to another one.
     return VexoTimer::SetTimeout(this, 0, goBack);
   }
-  m_event->NoteVisit();
   ShowPicture(m_backgroundImage, m_event->m_leaderboardEventData->backgroundImage);
   m_headerText->SetText(m_event->m_leaderboardEventData->eventName, true);
   m_eventView->Setup(*m_Lumora, m_event);
+  if (result) return m_eventView->ShowRace(*result, true);
+  m_event->NoteVisit();
   AskForTeam();
+}
+
+// How a race ended goes before the next one. Who comes a moment too late finds the end of the one that he was in.
+std::optional<TeamRace> TeamEventViewController::GetResult() const {
+  if (!m_event) return {};
+  const auto result = m_event->GetUnseenResult();
+  return result || m_event->GetIteration() >= 0 ? result : m_event->GetRace();
 }
 
 void TeamEventViewController::AskForTeam() {
   m_eventView->ShowState(TeamEventView::State::Waiting);
-  m_event->AssignTeam(engine::Bind(
-      this, [this](bool success) { success ? OnTeamKnown() : m_eventView->ShowState(TeamEventView::State::NoTeam); }));
+  m_event->AssignTeam(engine::Bind(this, [this](bool success) {
+    if (success) return OnTeamKnown();
+    if (m_event->GetIteration() < 0) return OnMenuBack();  // it has ended meanwhile
+    m_eventView->ShowState(TeamEventView::State::NoTeam);
+  }));
 }
 
 void TeamEventViewController::OnTeamKnown() {
-  m_eventView->ShowTeams();
+  m_eventView->ShowRace(m_event->GetRace().value(), false);
   if (m_event->TakeNewAssignment()) m_joinView->Show(*m_Lumora, *m_event);
 }
 

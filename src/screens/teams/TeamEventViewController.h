@@ -15,6 +15,7 @@ class TeamEventViewController : public LMCasualViewController {
   void GoOn();  // to a round, or to the prize
 
  private:
+  std::optional<TeamRace> GetResult() const;
   void OnTeamKnown();
 
   engine::Linked<HUDMenuView> m_HUDMenuView;

@@ -1,13 +1,24 @@
 // The Island Regatta through its days: its page comes by itself and gives the player his team, his rounds count, and
-// when it is over his prize lies in the inbox, once.
+// when it is over he sees how it ended, and his prize lies in the inbox, once.
 #include <gmock/gmock.h>
 
 #include "accounts/inbox/PlatformInbox.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/levels/ExpUtils.h"
+#include "economy/signals/SignalsAndStorageController.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/SaveLater.h"
 #include "events/teams/TeamLeaderboardEvents.h"
 #include "kit/ServicesTest.h"
+#include "screens/leaderboard/LeaderboardPrizeListView.h"
+#include "screens/lobby/LobbyViewController.h"
 #include "screens/play/Player.h"
+#include "screens/teams/TeamRow.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
 
 namespace {
 
@@ -26,11 +37,24 @@ class RegattaPlayTest : public ServicesTest {
       return player.Scene() == "TeamEvent" && player.Find("Event/Rows");
     });
   }
-  static int CountPrizes() {
-    int prizes = 0;
+  static void GoToSetup(Player& player) {
+    player.Tap("Own/GoOn");
+    player.WaitFor("the setup", [&] { return player.Scene() == "GameSetup" && player.Find("Play"); });
+    player.Pass(2);
+    player.ClosePopups();  // how to play
+  }
+  static void PlayRound(Player& player) {
+    GoToSetup(player);
+    player.StartRound(Cards::Two);
+    player.PlayRound();
+  }
+  // Coins alone, which are among all prizes.
+  static std::vector<std::string> ReadLetters() {
+    std::vector<std::string> letters;
     for (auto& message : Player::Game().m_platformInbox->GetUnreadMessages())
-      prizes += message->msgData.text.find("Coins") != std::string::npos && message->From() == "Island Regatta";
-    return prizes;
+      if (message->From() == "Island Regatta" && message->msgData.text.find("Coins") != std::string::npos)
+        letters.push_back(message->msgData.text);
+    return letters;
   }
 };
 
@@ -50,12 +74,7 @@ TEST_F(RegattaPlayTest, LivesItsDays) {
     player.Tap("Join/Go");
     player.Pass(2);
     EXPECT_FALSE(player.Find("Own/More")) << "he has no place yet";
-    player.Tap("Own/GoOn");
-    player.WaitFor("the setup", [&] { return player.Scene() == "GameSetup" && player.Find("Play"); });
-    player.Pass(2);
-    player.ClosePopups();  // how to play
-    player.StartRound(Cards::Two);
-    player.PlayRound();
+    PlayRound(player);
     player.FindWayToLobby();
     player.Pass(15);
   }
@@ -68,15 +87,188 @@ TEST_F(RegattaPlayTest, LivesItsDays) {
     EXPECT_EQ(player.Scene(), "Lobby") << "the page comes by itself only once";
     player.WaitFor("his team", [&] { return Event().GetTeamForUser().has_value(); });
     EXPECT_EQ(Event().GetTeamForUser()->m_eventTeamData.teamName, team);
-    EXPECT_EQ(CountPrizes(), 0);
+    EXPECT_THAT(ReadLetters(), IsEmpty());
   }
   SetTime("2027-01-19T08:00:00Z");
   for (int visit = 0; visit < 2; ++visit) {
     Player player(m_server);
     player.ComeToLobby();
     player.Pass(30);
-    player.WaitFor("his prize", [&] { return CountPrizes() > 0; });
-    EXPECT_EQ(CountPrizes(), 1);
+    player.WaitFor("his prize", [&] { return !ReadLetters().empty(); });
+    EXPECT_THAT(ReadLetters(), SizeIs(1));
     EXPECT_FALSE(Event().IsResourceActive());
+  }
+}
+
+namespace {
+
+// What a player has done for his team, by the game's own signals.
+class Merits : public engine::Component, public ISignalsAndStorageListener {
+  COMPONENT_HERE(Merits, engine::Component)
+ public:
+  static inline int* points = nullptr;
+  std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override {
+    const auto event = Player::Game().m_teamLeaderboardEvents->Get("island_regatta");
+    if (event->GetTeamForUser()) *points += event->ProcessSignal(signal);
+    return {};
+  }
+
+ protected:
+  void OnWake() override { Player::Game().m_signalsAndStorageController->RegisterListener(this); }
+};
+
+// A player with a device and a home of his own. His game can be killed: it sends nothing more, and asks nobody.
+class Sailor {
+ public:
+  Sailor(services::Server& server, std::filesystem::path home)
+      : m_server(server), m_home(std::move(home)), m_device(engine::GetDeviceFacts()) {
+    m_device.id = m_home.filename();
+  }
+  ~Sailor() { engine::HoldDeviceFacts({}); }
+  Player& Open() {
+    engine::SetHomeFolder(m_home);
+    engine::HoldDeviceFacts(m_device);
+    Merits::points = &points;
+    m_player.emplace(m_server);
+    m_player->onFrame = [this, before = points] {
+      const auto game = LumoraGame::Get();
+      if (game && game->m_signalsAndStorageController && !game->GetObject().Get<Merits>())
+        game->GetObject().Add<Merits>();
+      if (diesOfPoints && points != before) throw Death();
+    };
+    return *m_player;
+  }
+  void Close() {
+    m_player->Pass(15);  // all that he has done reaches the services
+    m_player.reset();
+    engine::FinishSaving();
+  }
+  void Kill() {
+    engine::FinishSaving();
+    const auto left = m_home.string() + "+";
+    std::filesystem::copy(m_home, left, std::filesystem::copy_options::recursive);
+    m_player.reset();
+    engine::FinishSaving();
+    m_home = left;
+  }
+
+  struct Death {};
+  bool diesOfPoints = false;  // in the frame that brings some
+  int points = 0;
+  std::string id, team;
+
+ private:
+  services::Server& m_server;
+  std::filesystem::path m_home;
+  engine::DeviceFacts m_device;
+  std::optional<Player> m_player;
+};
+
+class TwoTeamsTest : public RegattaPlayTest {
+ protected:
+  void Join(Sailor& sailor) {
+    Player& player = sailor.Open();
+    Connect(player);
+    player.PressBack();
+    WaitForPage(player);
+    sailor.id = Player::Game().GetUserID();
+    sailor.team = Event().GetTeamForUser().value().m_eventTeamData.teamName;
+    player.Tap("Join/Go");
+    player.Pass(2);
+    PlayRound(player);
+    EXPECT_GT(sailor.points, 0);
+  }
+  static void GoToPage(Player& player) {
+    player.ComeToLobby();
+    player.WaitFor("his team", [&] { return Event().GetTeamForUser().has_value(); });
+    player.FindAll<LobbyViewController>().at(0)->GoToTeamEvent("island_regatta");
+    player.WaitFor("the page", [&] { return player.Scene() == "TeamEvent" && player.Find("Own/GoOn"); });
+    player.Pass(1);
+  }
+  // From the page; not each round brings some.
+  static void PlayUntilPoints(Sailor& sailor, const std::function<void()>& onStart = {}) {
+    const int before = sailor.points;
+    Player& player = sailor.Open();
+    GoToPage(player);
+    GoToSetup(player);
+    player.StartRound(Cards::Two);
+    if (onStart) onStart();
+    player.PlayRound();
+    while (sailor.points == before) {
+      player.Replay();
+      player.PlayRound();
+    }
+  }
+  // What the page promises him in the row of his team.
+  static std::string ReadPrize(Player& player) {
+    for (auto* row : player.FindAll<TeamRow>())
+      if (row->GetObject().FindChild("Yours"))
+        for (auto* prize : row->GetObject().GetAllInChildren<LeaderboardPrizeObject>())
+          return prize->GetObject().GetInChildren<engine::Text>()->GetText();
+    return "";
+  }
+  // What the services have counted for him, and through him for his team.
+  std::vector<int> ReadScores(const Sailor& sailor) {
+    std::vector<int> scores;
+    for (auto& [key, entity] : {std::pair(sailor.team, sailor.id), {"team", sailor.team}})
+      for (auto& row : m_server.GetDatabase().Run("SELECT score FROM scores WHERE board LIKE ? AND entity = ?",
+                                                  {"island_regatta|" + key + "|%", entity}))
+        scores.push_back(int(row.Int(0)));
+    return scores;
+  }
+};
+
+}  // namespace
+
+TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
+  Sailor amara(m_server, m_home.Path() / "amara"), ben(m_server, m_home.Path() / "ben");
+  SetTime("2027-01-16T12:00:00Z");
+  for (auto* sailor : {&amara, &ben}) {
+    Join(*sailor);
+    sailor->Close();
+    EXPECT_THAT(ReadScores(*sailor), ElementsAre(sailor->points, sailor->points));
+  }
+  EXPECT_NE(amara.team, ben.team);
+
+  SetTime("2027-01-17T12:00:00Z");
+  PlayUntilPoints(amara, [this] { m_server.Stop(); });  // she loses the network in a round, and her battery after it
+  amara.Kill();
+  m_server.Start();
+  ben.diesOfPoints = true;
+  for (const std::string& missed : {std::string("team"), ben.team}) {  // one of both posts arrives, and his game ends
+    m_server.GetDatabase().Run("CREATE TRIGGER trouble BEFORE INSERT ON scores WHEN NEW.board LIKE 'island_regatta|" +
+                               missed + "|%' BEGIN SELECT RAISE(ABORT, 'trouble'); END");
+    EXPECT_THROW(PlayUntilPoints(ben), Sailor::Death);
+    ben.Kill();
+    EXPECT_NE(ReadScores(ben).at(0), ReadScores(ben).at(1));
+    m_server.GetDatabase().Run("DROP TRIGGER trouble");
+  }
+  ben.diesOfPoints = false;
+  for (auto* sailor : {&amara, &ben}) {
+    sailor->Open().ComeToLobby();
+    sailor->Close();
+    EXPECT_THAT(ReadScores(*sailor), ElementsAre(sailor->points, sailor->points));
+  }
+
+  SetTime("2027-01-20T08:00:00Z");  // it has ended while both were away
+  for (auto* sailor : {&amara, &ben}) {
+    std::string prize;
+    for (int visit = 0; visit < 2; ++visit) {
+      Player& player = sailor->Open();
+      player.ComeToLobby();
+      player.Pass(5);
+      player.ClosePopups();
+      player.Pass(5);
+      if (visit == 0) {
+        player.WaitFor("the result", [&] { return player.Scene() == "TeamEvent" && player.Find("Own/More"); });
+        prize = ReadPrize(player) + " Coins!";
+        player.Tap("Own/GoOn");
+      } else {
+        EXPECT_EQ(player.Scene(), "Lobby") << "he has seen how it ended";
+      }
+      player.WaitFor("his prize", [&] { return !ReadLetters().empty(); });
+      EXPECT_THAT(ReadLetters(), ElementsAre(prize)) << sailor->team;
+      sailor->Close();
+    }
   }
 }
