@@ -11,15 +11,16 @@
 //   picture daubers          build/album/daubers.png
 //   END
 //
-// He also can: words WORDS (taps them), pass SECONDS, back, close (all windows), lobby (finds the way there), stage
-// NAME, round Hand|Two|Fifteen, jackpot (wins the round's next one), play (until the summary), pieces DAUBER=COUNT
-// (wins them and is told so). The network can be offline or online; the services fail PATH or hang PATH, for whatever
-// begins so, until calm.
+// He also can: words WORDS (taps them), write FIELD=WORDS, pass SECONDS, back, close (all windows), lobby (finds the
+// way there), stage NAME, round Hand|Two|Fifteen, jackpot (wins the round's next one), play (until the summary), pieces
+// DAUBER=COUNT (wins them and is told so). The network can be offline or online; the services fail PATH or hang PATH,
+// for whatever begins so, until calm.
 #include <cstdio>
 #include <iostream>
 #include <map>
 
 #include "core/scenes/CasualSceneManager.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/levels/ExpUtils.h"
 #include "engine/draw/Canvas.h"
@@ -29,9 +30,11 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
+#include "engine/ui/TextInput.h"
 #include "kit/TempHome.h"
 #include "screens/play/Player.h"
 #include "screens/round/LMGameSceneController.h"
+#include "services/RegularClubs.h"
 #include "ui/popups/DauberUnlockPopup.h"
 #include "ui/texts/Localizations.h"
 
@@ -64,6 +67,17 @@ void TapWords(Player& player, const std::string& words) {
   for (auto* text : player.FindAll<engine::Text>())
     if (text->GetText() == words) return player.Tap(text->GetObject());
   throw std::runtime_error("nobody says that:" + player.WordsInSight());
+}
+
+void SetTime(services::Server& services, int time) {
+  services.SetTime(time);
+  const auto game = LumoraGame::Get();
+  if (game && game->m_time) game->m_time->Configure(0, 0, time);
+}
+
+void Write(Player& player, const std::string& field, const std::string& words) {
+  if (!player.Find(field)) throw std::runtime_error("it isn't there:" + player.WordsInSight());
+  player.Find(field)->Get<engine::TextInput>()->SetText(words);
 }
 
 void WinPieces(Player& player, const std::string& dauber, int count) {
@@ -101,10 +115,11 @@ int main(int count, char** words) {
 
   TempHome home;
   services::Server services;
+  services::FoundClubsOfRegulars(services);
   Player player(services);
   using What = const std::string&;
   const std::map<std::string, std::function<void(What)>> deeds{
-      {"time", [&](What what) { services.SetTime(engine::DateTime::Parse(what).value().ToUnix()); }},
+      {"time", [&](What what) { SetTime(services, int(engine::DateTime::Parse(what).value().ToUnix())); }},
       {"come", [&](What) { player.ComeToLobby(); }},
       {"language", [&](What what) { Speak(what); }},
       {"level", [&](What what) { Own("xp", int(ExpUtils::TotalExpForLevel(std::stoi(what)))); }},
@@ -112,6 +127,7 @@ int main(int count, char** words) {
       {"scene", [&](What what) { Player::Game().m_sceneManager->LoadScene(what), player.Pass(3); }},
       {"tap", [&](What what) { Tap(player, what); }},
       {"words", [&](What what) { TapWords(player, what); }},
+      {"write", [&](What what) { Write(player, what.substr(0, what.find('=')), what.substr(what.find('=') + 1)); }},
       {"pass", [&](What what) { player.Pass(std::stof(what)); }},
       {"back", [&](What) { player.PressBack(), player.Pass(1); }},
       {"close", [&](What) { player.ClosePopups(); }},

@@ -23,7 +23,7 @@
 COMPONENT_FIELDS(OwnClub, m_sign, m_name, m_words, m_level, m_levelBar, m_settings, m_bonus, m_laterBonus,
                  m_bonusAmount, m_laterTime, m_league, m_emblem, m_place, m_where, m_seasonTime, m_go, m_members,
                  m_rows, m_left, m_right, m_memberTemplate, m_ownTemplate, m_askerTemplate, m_friendTemplate,
-                 m_freeTemplate, m_inviteTemplate, m_gems)
+                 m_freeTemplate, m_inviteTemplate, m_gems, m_waiting, m_retry)
 
 using Code = ClubResponseCode;
 
@@ -132,16 +132,22 @@ void OwnClub::ShowLeague() {
   if (!tier) return;
   const int rank = m_season->GetSelfEntity().Rank;
   ShowPicture(m_emblem, tier->m_tierData->iconImagePath);
-  m_place->SetText(rank > 0 ? TranslateRank(rank) : "-", false);
-  m_where->SetText(Translate("in {0}", {GetTierName(*tier)}), false);
+  const std::string name = GetTierName(*tier);
+  m_place->SetText(rank > 0 ? TranslateRank(rank) : name, false);
+  m_where->SetText(rank > 0 ? Translate("in {0}", {name}) : Translate("{0} Points", {"0"}), false);
 }
 
 // ---------- who is here
 
 void OwnClub::AskForMembers() {
+  m_retry->SetActive(false);
+  m_waiting->SetActive(m_people.empty());
   m_club->GetClubMembers(engine::Bind(this, [this, club = m_club](Code code,
                                                                   const std::vector<ClubMemberData>& people) {
-    if (code != Code::OK || club != m_club) return;
+    if (club != m_club) return;
+    m_waiting->SetActive(false);
+    m_retry->SetActive(code != Code::OK && m_people.empty() && !m_isInviting);
+    if (code != Code::OK) return;
     m_people = people;
     const auto self = std::ranges::find(people, m_game->GetUserID(), &ClubMemberData::userId);
     m_ownRole = self == people.end() ? Club::ClubRole::GUEST

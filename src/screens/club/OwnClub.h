@@ -14,7 +14,7 @@ class LumoraGame;
 
 class OwnClub : public engine::Component {
   COMPONENT(OwnClub, engine::Component)
-  HANDLERS(OwnClub, OnSettingsClicked, OnCollectClicked, OnLeagueClicked)
+  HANDLERS(OwnClub, OnSettingsClicked, OnCollectClicked, OnLeagueClicked, OnRetryClicked)
  public:
   struct Callbacks {
     std::function<void()> onClubChanged;  // the player has none any more, or another
@@ -28,6 +28,7 @@ class OwnClub : public engine::Component {
   void OnCollectClicked();
   void OnLeagueClicked() { m_callbacks.onLeague(); }
   void OnInviteClicked();
+  void OnRetryClicked() { AskForMembers(); }
 
  protected:
   void OnFrame(float seconds) override;
@@ -64,7 +65,8 @@ class OwnClub : public engine::Component {
   engine::Linked<engine::ScrollView> m_members;
   engine::Linked<engine::Object> m_rows, m_left, m_right;  // what scrolls, and its columns
   engine::Template m_memberTemplate, m_ownTemplate, m_askerTemplate, m_friendTemplate, m_freeTemplate, m_inviteTemplate;
-  engine::Linked<engine::Object> m_gems;  // fly to the player's own
+  engine::Linked<engine::Object> m_waiting, m_retry;  // in place of the members
+  engine::Linked<engine::Object> m_gems;              // fly to the player's own
 
   engine::Handle<LumoraGame> m_game;
   Callbacks m_callbacks;

@@ -11,11 +11,12 @@
 
 COMPONENT_FIELDS(LeagueView, m_timeLeft, m_divisions, m_divisionTemplate, m_own, m_factor, m_place, m_board, m_tabs,
                  m_tabTemplate, m_clubs, m_clubTemplate, m_ownTemplate, m_riseTemplate, m_fallTemplate, m_waiting,
-                 m_retry)
+                 m_retry, m_known)
 
 void LeagueView::Setup(LumoraGame& game) {
   m_game = &game;
   m_own->SetActive(false);
+  for (auto& part : m_known) part->SetActive(false);
   AskForLeague();
 }
 
@@ -38,6 +39,7 @@ void LeagueView::AskForLeague() {
     if (m_retry->IsActive()) return;
     m_league = league;
     m_tier = league->SelfTierIndex();
+    for (auto& part : m_known) part->SetActive(true);
     ShowDivisions();
     ShowTabs();
     ShowClubs();
@@ -93,9 +95,14 @@ void LeagueView::ShowTabs() {
 void LeagueView::ShowTier(int tier) {
   m_tier = tier;
   ShowTabs();
-  if (tier == m_league->SelfTierIndex()) return ShowClubs();
+  ShowClubs();
+  Fail(false);
+  if (tier == m_league->SelfTierIndex()) return;
+  m_waiting->SetActive(true);
   m_league->QueryTier(tier, engine::Bind(this, [this, tier](bool success) {
-                        if (tier == m_tier && success) ShowClubs();
+                        if (tier != m_tier) return;
+                        Fail(!success);
+                        ShowClubs();
                       }));
 }
 

@@ -11,7 +11,7 @@ class LeagueView : public CasualView {
   HANDLERS(LeagueView, OnRetryClicked)
  public:
   void Setup(LumoraGame& game);
-  void OnRetryClicked() { AskForLeague(); }
+  void OnRetryClicked() { m_league ? ShowTier(m_tier) : AskForLeague(); }
 
  protected:
   void OnFrame(float seconds) override;
@@ -37,6 +37,7 @@ class LeagueView : public CasualView {
   engine::Linked<engine::Object> m_clubs;
   engine::Template m_clubTemplate, m_ownTemplate, m_riseTemplate, m_fallTemplate;
   engine::Linked<engine::Object> m_waiting, m_retry;
+  std::vector<engine::Handle<engine::Object>> m_known;  // what there is to see once the league has answered
 
   engine::Handle<LumoraGame> m_game;
   std::shared_ptr<League> m_league;  // none before it has answered

@@ -260,7 +260,7 @@ TEST_F(ClubPageTest, FindsCompanyAmongTheRegulars) {
     Phone amara(m_server, kAmara);
     EXPECT_EQ(amara.Text("Head/Name"), "Moon Pack") << "they have thought about it";
     EXPECT_EQ(amara.Rows<ClubMember>().size(), 4u);
-    EXPECT_NE(amara.Text("League/Place"), "-");
+    EXPECT_EQ(amara.Text("League/Where"), "in Bronze III");
   }
   Phone ben(m_server, kBen);
   ben.Found("Sunny Ducks");
