@@ -5,12 +5,14 @@
 #include "core/LumoraGame.h"
 #include "economy/daubers/Daubers.h"
 #include "economy/inventory/InventoryController.h"
+#include "economy/items/ItemController.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
+#include "ui/widgets/Picture.h"
 
 static constexpr float kStep = 66, kPile = 132;  // how much of a card is seen below the next one, and of all at most
 
-COMPONENT_FIELDS(DuplicateRewardPopup, m_Duplicate, m_Earned)
+COMPONENT_FIELDS(DuplicateRewardPopup, m_Duplicate, m_Earned, m_picture)
 
 DuplicateRewardPopup* DuplicateRewardPopup::Create(CasualViewController& controller, const GachaRollResult& result,
                                                    Done okCallback) {
@@ -34,6 +36,7 @@ DuplicateRewardPopup* DuplicateRewardPopup::Create(CasualViewController& control
   for (auto& reward : result.rewards) {
     const int owned = game.m_inventory->QuantityOfItem(reward.ItemName);
     popup->m_Earned->SetupReward(reward, {owned - reward.GetQuantity(), owned}, game);
+    ShowPicture(popup->m_picture, game.m_items->Get(reward.ItemName)->GetProductImage());
   }
   return popup;
 }

@@ -19,5 +19,6 @@ class DuplicateRewardPopup : public PopupView {
 
  private:
   engine::Linked<GachaRewardView> m_Duplicate, m_Earned;
+  engine::Linked<engine::Image> m_picture;  // of what was earned
   Done m_okCallback;
 };

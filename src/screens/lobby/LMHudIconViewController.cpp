@@ -33,6 +33,7 @@ void LMHudIconViewController::Refresh() {
 
 void LMHudIconViewController::OnFrame(float seconds) {
   if (m_maxIcons == 0) return;
+  RefreshArrows();
   const float share = std::min(1.f, seconds / m_refreshInterval);
   AskEvents(std::size_t(std::ceil(share * float(m_allEvents.size()))));
   if ((m_timeToNextRefresh -= seconds) > 0) return;
@@ -106,10 +107,21 @@ void LMHudIconViewController::ToggleScrollButtons(bool showButtons) {
 }
 
 void LMHudIconViewController::ToggleHudButtonsLock(bool shouldLock) {
-  for (auto& arrow : {m_leftArrowButton, m_rightArrowButton})
-    if (arrow) arrow->SetInteractable(!shouldLock);
+  m_isScrolling = shouldLock;
   for (auto& [event, view] : m_hudIconViews)
     if (view) view->SetInteractable(shouldLock);
+}
+
+void LMHudIconViewController::RefreshArrows() {
+  constexpr float kTolerance = 1;
+  const float hidden =
+      m_scrollRect->GetContent()->GetRect()->GetWidth() - m_scrollRect->GetViewport()->GetRect()->GetWidth();
+  const float before = -m_scrollRect->GetContent()->GetRect()->GetAnchoredPosition().x;
+  for (auto& [arrow, leads] :
+       {std::pair(m_leftArrowButton, before > kTolerance), std::pair(m_rightArrowButton, before < hidden - kTolerance)})
+    if (arrow)
+      arrow->SetState(leads && !m_isScrolling,
+                      leads ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
 }
 
 // To the next edge of a page that way. The view shows a page, and each icon stands on one.

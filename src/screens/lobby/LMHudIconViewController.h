@@ -8,9 +8,9 @@
 
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/Selectable.h"
 #include "events/live/HudIcons.h"
 #include "screens/lobby/LMHudIconView.h"
+#include "ui/widgets/LMButton.h"
 
 class LMHudIconViewController : public engine::Component {
   COMPONENT(LMHudIconViewController, engine::Component)
@@ -39,8 +39,10 @@ class LMHudIconViewController : public engine::Component {
   void ScrollContent(bool isLeft);
   void ToggleScrollButtons(bool showButtons);
   void ToggleHudButtonsLock(bool shouldLock);
+  void RefreshArrows();  // grey at the last page that way
 
-  engine::Handle<engine::Selectable> m_leftArrowButton, m_rightArrowButton;
+  engine::Handle<LMButton> m_leftArrowButton, m_rightArrowButton;
+  bool m_isScrolling = false;
   engine::Template m_hudIconTemplate;
 
   LMHudIconLocation m_location = LMHudIconLocation::LobbyTop;

@@ -9,7 +9,7 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(LevelUpPopup, m_levelText, m_rewardsContainer, m_secondRow, m_panel, m_star, m_rewardTemplate,
+COMPONENT_FIELDS(LevelUpPopup, m_levelText, m_rewardsContainer, m_secondRow, m_board, m_star, m_rewardTemplate,
                  m_rewardTemplateText, m_rewardTemplateName, m_rewardTemplateIcon, m_maxBetIncrease, coinIcon,
                  premiumIcon)
 
@@ -38,10 +38,10 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
   ArrangeRows(shown.size() + maxBetIncreased);
 }
 
-// A row has room for what one level brings. Several levels at once fill two, in a higher window below a smaller star.
+// A row has room for what one level brings. Several levels at once fill two, on a higher board below a smaller star.
 void LevelUpPopup::ArrangeRows(std::size_t count) {
   constexpr std::size_t kRoom = 4;
-  constexpr float kRowHeight = 248, kHigher = 140, kStarScale = 0.72f;
+  constexpr float kRowHeight = 248, kStarScale = 0.6f, kStarHigher = 150;
   if (count <= kRoom) return;
   const std::size_t perRow = (count + 1) / 2;
   std::vector<engine::Object*> shown;
@@ -49,12 +49,13 @@ void LevelUpPopup::ArrangeRows(std::size_t count) {
     if (auto* entry = m_rewardsContainer->GetChild(i); entry->IsActive()) shown.push_back(entry);
   for (std::size_t i = perRow; i < shown.size(); ++i) shown[i]->SetParent(m_secondRow.Get());
   m_secondRow->SetActive(true);
-  m_panel->GetRect()->SetSizeDelta(m_panel->GetRect()->GetSizeDelta() + engine::Vec2{0, kHigher});
+  const float scale = float(kRoom) / float(std::max(kRoom, perRow)), higher = kRowHeight * scale;
+  m_board->GetRect()->SetSizeDelta(m_board->GetRect()->GetSizeDelta() + engine::Vec2{0, higher});
   m_star->SetScale({kStarScale, kStarScale, 1});
-  const float scale = float(kRoom) / float(std::max(kRoom, perRow));
+  m_star->GetRect()->SetAnchoredPosition(m_star->GetRect()->GetAnchoredPosition() + engine::Vec2{0, kStarHigher});
   for (auto& row : {m_rewardsContainer.Get(), m_secondRow.Get()}) row->SetScale({scale, scale, 1});
   auto& first = *m_rewardsContainer->GetRect();
-  first.SetAnchoredPosition(first.GetAnchoredPosition() + engine::Vec2{0, kRowHeight * scale});
+  first.SetAnchoredPosition(first.GetAnchoredPosition() + engine::Vec2{0, higher});
 }
 
 void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {

@@ -30,7 +30,7 @@ class LevelUpPopup : public PopupView {
   void ArrangeRows(std::size_t count);
 
   engine::Linked<LMText> m_levelText;
-  engine::Linked<engine::Object> m_rewardsContainer, m_secondRow, m_rewardTemplate, m_panel, m_star;
+  engine::Linked<engine::Object> m_rewardsContainer, m_secondRow, m_rewardTemplate, m_board, m_star;
   engine::Linked<LMText> m_rewardTemplateText, m_rewardTemplateName;
   engine::Linked<engine::Image> m_rewardTemplateIcon;
   engine::Handle<engine::Object> m_maxBetIncrease;  // says that more can be bet now

@@ -11,7 +11,8 @@
 using engine::Bind;
 
 COMPONENT_FIELDS(EndOfRoundCelebrationController, m_CoinParticles, m_CelebrationValueText, m_WinningsAnimation,
-                 m_sceneryAnimation, m_bonusAnimation, m_hero, m_bonusName)
+                 m_sceneryAnimation, m_bonusAnimation, m_experienceAnimation, m_experienceText, m_gained, m_tip,
+                 m_party, m_hero, m_bonusName)
 
 namespace {
 
@@ -75,7 +76,7 @@ void EndOfRoundCelebrationController::TryToCelebrate() {
 
 void EndOfRoundCelebrationController::ShowWinnings() {
   m_isShown = true;
-  if (m_winAmount <= 0 && !m_hasBonusGame) return;
+  if (m_winAmount <= 0 && !m_hasBonusGame) return ShowExperience();
   for (auto& animator : GetAnimators()) {
     animator->SetBool("Bonus", m_hasBonusGame);
     if (animator != m_WinningsAnimation || m_winAmount > 0) animator->SetTrigger("Show");
@@ -85,6 +86,17 @@ void EndOfRoundCelebrationController::ShowWinnings() {
   VexoTimer::SetTimeout(this, kCelebration, [this] {
     for (auto& animator : GetAnimators()) animator->SetTrigger("Hide");
   });
+}
+
+void EndOfRoundCelebrationController::ShowExperience() {
+  m_party->SetActive(false);
+  m_gained->SetActive(m_experience > 0);
+  m_tip->SetActive(m_experience <= 0);  // he has daubed nothing
+  m_experienceText->SpinToValue(m_experience, true, 0.5f);
+  for (auto& animator : {m_sceneryAnimation, m_experienceAnimation}) {
+    animator->SetTrigger("Show");
+    VexoTimer::SetTimeout(this, kCelebration, [animator] { animator->SetTrigger("Hide"); });
+  }
 }
 
 void EndOfRoundCelebrationController::RollUp() {

@@ -9,6 +9,7 @@
 #include "engine/platform/Settings.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
+#include "refdata/rewards/Currencies.h"
 #include "screens/round/LMGameSceneController.h"
 #include "stages/machines/PowerupSlots.h"
 #include "ui/popups/OkPopup.h"
@@ -199,7 +200,8 @@ void LMGameView::MakeRoomForCelebration() {
         m_gameViewController->GetConfig().m_stage->bonusGameType() == RDBonusGame::BonusGameType::PrizeWheel;
     m_Celebrations->AnnounceBonusGame(isWheel ? "Prize Wheel" : "Red or Blue?");
   }
-  if (hasBonusGame || summary.GetTotalCoinsWon() > 0) m_character->GoToWinnings();
+  m_Celebrations->SetExperience(summary.GetFromTiles(kExperience));
+  m_character->GoToWinnings();
 }
 
 // What is won by hand after the last ball counts, too.

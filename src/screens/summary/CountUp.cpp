@@ -19,7 +19,7 @@ void GameSummaryView::AnimateResult() {
   if (!m_SummaryData) return;
   float delay = m_AnimDelay;
   ScaleIn(XPPayouts->GetObject(), delay);
-  ScaleIn(CoinPayouts->GetObject(), delay += kScaleStep);
+  if (m_extraCoinValue > 0) ScaleIn(CoinPayouts->GetObject(), delay += kScaleStep);
   if (GemPanel->IsActive()) ScaleIn(*GemPanel, delay += kScaleStep);
   if (CollectionPanel->IsActive()) ScaleIn(*CollectionPanel, delay += kScaleStep);
   for (auto& animation : m_animations) VexoAnim::Get()->AddAnimation(animation);
@@ -75,7 +75,7 @@ void GameSummaryView::OpenMysteryBox(std::size_t index, bool isExtraPiece) {
   ++m_animatedCount;
   ShowPiecesLeft(totalPiecesEarned - m_animatedCount);
   if (isExtraPiece) {
-    CoinPayouts->SpinToValue(m_extraCoinValue, true);
+    ShowExtraCoins(true);
     TotalBingoPayouts->SpinToValue(GetTotal(), true);
     if (m_CoinParticles) {
       m_CoinParticles->Play();
@@ -118,6 +118,6 @@ void GameSummaryView::SkipAnimation() {
   }
   m_animatedCount = totalPiecesEarned;
   ShowPiecesLeft(0);
-  CoinPayouts->SpinToValue(m_extraCoinValue, false);
+  ShowExtraCoins(false);
   TotalBingoPayouts->SpinToValue(GetTotal(), false);
 }

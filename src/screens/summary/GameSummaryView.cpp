@@ -87,16 +87,22 @@ void GameSummaryView::SetupPayouts() {
   GemPanel->SetActive(gems > 0 && m_game->m_features->GetValue("gemCurrency"));
   XPPayouts->SpinToValue(xp, true, kRollDelay);
   GemPayouts->SpinToValue(gems, true, kRollDelay);
-  CoinPayouts->SpinToValue(m_extraCoinValue, true, kRollDelay);
+  ShowExtraCoins(true);
   ShowTileIcons(bonus && bonus->GetCoinPayout() > 0);
+}
+
+void GameSummaryView::ShowExtraCoins(bool rollsUp) {
+  CoinPayouts->GetObject().SetActive(m_extraCoinValue > 0);
+  CoinPayouts->SpinToValue(m_extraCoinValue, rollsUp, m_readyToAnimate ? 0 : kRollDelay);
 }
 
 void GameSummaryView::SetupCollection() {
   const std::string& image = m_SummaryData->m_collectionImage;
-  CollectionPanel->SetActive(!image.empty());
-  if (image.empty()) return;
+  const int points = m_SummaryData->GetCollectionPoints();
+  CollectionPanel->SetActive(!image.empty() && points > 0);
+  if (!CollectionPanel->IsActive()) return;
   ShowPictureOrHide(CollectionIcon, image);
-  CollectionPayouts->SpinToValue(m_SummaryData->GetCollectionPoints(), true, kRollDelay);
+  CollectionPayouts->SpinToValue(points, true, kRollDelay);
 }
 
 void GameSummaryView::ShowTileIcons(bool withBonusGame) {

@@ -58,6 +58,7 @@ class GameSummaryView : public CasualView {
   void OpenMysteryBox(std::size_t index, bool isExtraPiece);
   void AnimatePopupAndTopBar();
   void TriggerPopups();
+  void ShowExtraCoins(bool rollsUp);  // no news, no tile
   int GetTotal() const { return m_bingoPayout + m_jackpotPayout + m_extraCoinValue; }
 
   // ---------- replay
