@@ -11,10 +11,10 @@
 //   picture daubers          build/album/daubers.png
 //   END
 //
-// He also can: words WORDS (taps them), write FIELD=WORDS, pass SECONDS, back, close (all windows), lobby (finds the
-// way there), stage NAME, round Hand|Two|Fifteen, jackpot (wins the round's next one), play (until the summary), pieces
-// DAUBER=COUNT (wins them and is told so). The network can be offline or online; the services fail PATH or hang PATH,
-// for whatever begins so, until calm.
+// He also can: words WORDS (taps them; English ones, whatever he speaks), write FIELD=WORDS, pass SECONDS, back, close
+// (all windows), lobby (finds the way there), stage NAME, round Hand|Two|Fifteen, jackpot (wins the round's next one),
+// find ITEM=COUNT (on the round's cards), play (until the summary), pieces DAUBER=COUNT (wins them and is told so). The
+// network can be offline or online; the services fail PATH or hang PATH, for whatever begins so, until calm.
 #include <cstdio>
 #include <iostream>
 #include <map>
@@ -37,6 +37,7 @@
 #include "services/RegularClubs.h"
 #include "ui/popups/DauberUnlockPopup.h"
 #include "ui/texts/Localizations.h"
+#include "ui/texts/Translate.h"
 
 namespace {
 
@@ -96,6 +97,13 @@ void WinJackpot(Player& player) {
   view->OnJackpotWon(index, view->GetConfig().m_stage->GetJackpots(), card.m_cells[0][0]);
 }
 
+// As on a tile of the cards: experience brings as many levels as it takes.
+void FindOnCards(Player& player, const std::string& item, int count) {
+  auto tile = std::make_shared<CardCellReward>(CardCellReward::PowerupTile);
+  tile->m_rewards.AddReward(item, count);
+  player.FindAll<LMGameSceneController>().at(0)->GetSummary()->AddCardCellRewards(0, {tile});
+}
+
 void TakePicture(Player& player, const std::filesystem::path& file) {
   const auto& screen = engine::TheScreen();
   engine::Display display({.width = screen.width, .height = screen.height});
@@ -126,13 +134,13 @@ int main(int count, char** words) {
       {"own", [&](What what) { Own(what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1))); }},
       {"scene", [&](What what) { Player::Game().m_sceneManager->LoadScene(what), player.Pass(3); }},
       {"tap", [&](What what) { Tap(player, what); }},
-      {"words", [&](What what) { TapWords(player, what); }},
+      {"words", [&](What what) { TapWords(player, Translate(what)); }},
       {"write", [&](What what) { Write(player, what.substr(0, what.find('=')), what.substr(what.find('=') + 1)); }},
       {"pass", [&](What what) { player.Pass(std::stof(what)); }},
       {"back", [&](What) { player.PressBack(), player.Pass(1); }},
       {"close", [&](What) { player.ClosePopups(); }},
       {"lobby", [&](What) { player.FindWayToLobby(); }},
-      {"stage", [&](What what) { player.ChooseStage(what); }},
+      {"stage", [&](What what) { player.ChooseStage(Translate(what)); }},
       {"round",
        [&](What what) {
          player.StartRound(what == "Hand" ? Cards::ByHand : what == "Two" ? Cards::Two : Cards::Fifteen);
@@ -143,6 +151,10 @@ int main(int count, char** words) {
          WinPieces(player, what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1)));
        }},
       {"jackpot", [&](What) { WinJackpot(player); }},
+      {"find",
+       [&](What what) {
+         FindOnCards(player, what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1)));
+       }},
       {"offline", [&](What) { engine::HoldNetworkReachable(false); }},
       {"online", [&](What) { engine::HoldNetworkReachable({}); }},
       {"fail", [&](What what) { services.Disturb(services::Trouble::Fail, what, 1000); }},

@@ -10,7 +10,7 @@
 #include "ui/views/CasualViewController.h"
 #include "ui/widgets/Picture.h"
 
-static constexpr float kStep = 66, kPile = 132;  // how much of a card is seen below the next one, and of all at most
+static constexpr float kStep = 52, kPile = 104;  // how much of a card is seen below the next one, and of all at most
 
 COMPONENT_FIELDS(DuplicateRewardPopup, m_Duplicate, m_Earned, m_picture)
 

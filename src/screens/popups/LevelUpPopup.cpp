@@ -41,16 +41,22 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
 // A row has room for what one level brings. Several levels at once fill two, on a higher board below a smaller star.
 void LevelUpPopup::ArrangeRows(std::size_t count) {
   constexpr std::size_t kRoom = 4;
-  constexpr float kRowHeight = 248, kStarScale = 0.6f, kStarHigher = 150;
-  if (count <= kRoom) return;
-  const std::size_t perRow = (count + 1) / 2;
+  constexpr float kWidest = 300, kGap = 20;  // of things in a row
+  constexpr float kSmaller = 0.86f, kBetween = 16, kStarScale = 0.52f, kStarHigher = 145;
+  const std::size_t perRow = count > kRoom ? (count + 1) / 2 : count;
+  const float share =
+      (m_rewardsContainer->GetRect()->GetWidth() + kGap) / float(std::clamp(perRow, std::size_t(1), kRoom)) - kGap;
   std::vector<engine::Object*> shown;
   for (int i = 0; i < m_rewardsContainer->GetChildCount(); ++i)
     if (auto* entry = m_rewardsContainer->GetChild(i); entry->IsActive()) shown.push_back(entry);
+  for (auto* entry : shown) entry->GetRect()->SetSize({std::min(kWidest, share), entry->GetRect()->GetHeight()});
+  if (count <= kRoom) return;
   for (std::size_t i = perRow; i < shown.size(); ++i) shown[i]->SetParent(m_secondRow.Get());
   m_secondRow->SetActive(true);
-  const float scale = float(kRoom) / float(std::max(kRoom, perRow)), higher = kRowHeight * scale;
-  m_board->GetRect()->SetSizeDelta(m_board->GetRect()->GetSizeDelta() + engine::Vec2{0, higher});
+  const float scale = std::min(kSmaller, float(kRoom) / float(perRow));
+  const float row = m_secondRow->GetRect()->GetHeight(), higher = row * scale + kBetween;
+  m_board->GetRect()->SetSizeDelta(m_board->GetRect()->GetSizeDelta() +
+                                   engine::Vec2{0, higher - row * (1 - scale) / 2});
   m_star->SetScale({kStarScale, kStarScale, 1});
   m_star->GetRect()->SetAnchoredPosition(m_star->GetRect()->GetAnchoredPosition() + engine::Vec2{0, kStarHigher});
   for (auto& row : {m_rewardsContainer.Get(), m_secondRow.Get()}) row->SetScale({scale, scale, 1});
