@@ -4,7 +4,8 @@
 #include <cmath>
 
 #include "competition/clubs/ClubRecords.h"
-#include "services/Regulars.h"
+#include "engine/base/Letters.h"
+#include "services/Clubs.h"
 
 namespace services {
 
@@ -108,6 +109,32 @@ std::vector<Rival> GetRivals(Server& server, std::int64_t tier, const Season& se
                       std::int64_t(scores[place].score * effort) / 10 * 10});
   }
   return rivals;
+}
+
+// ---------- events
+
+std::vector<RegularScore> ScoreCollectors(const std::string& board, const Season& event, std::int64_t time) {
+  const std::string ofPlayers =
+      board.substr(0, board.find('|')) + "|user" + board.substr(std::min(board.rfind('|'), board.size()));
+  return ScoreRegulars(ofPlayers, event.start, event.end, std::min(time, event.end), kTenthByPoints);
+}
+
+std::vector<Rival> ScoreClubs(Server& server, const std::string& board, const Season& event, std::int64_t time) {
+  std::vector<Rival> clubs;
+  for (auto& [who, score] : ScoreCollectors(board, event, time)) {
+    const std::string id = ClubOf(server, who->userId);
+    if (id.empty()) continue;
+    auto club = std::ranges::find(clubs, id, &Rival::id);
+    if (club == clubs.end()) {
+      const auto rows = server.GetDatabase().Run("SELECT club FROM clubs WHERE id = ?", {id});
+      const auto data = engine::FromJson<ClubData>(rows.at(0).Text(0));
+      std::string name = data.name;
+      std::ranges::replace(name, ',', ' ');
+      club = clubs.insert(club, {id, name + ",clubs/" + engine::ToLower(data.icon), 0});
+    }
+    club->points += score;
+  }
+  return clubs;
 }
 
 }  // namespace services

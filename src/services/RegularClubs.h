@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "services/Regulars.h"
 #include "services/Server.h"
 
 namespace services {
@@ -27,5 +28,10 @@ struct Rival {
 };
 // In the lowest tier the clubs above, and in all others some that only play there.
 std::vector<Rival> GetRivals(Server& server, std::int64_t tier, const Season& season, std::int64_t time);
+
+// In events they collect for their clubs what they collect for themselves. The board is any of the event's,
+// "carnival_event|club|1768521600".
+std::vector<RegularScore> ScoreCollectors(const std::string& board, const Season& event, std::int64_t time);
+std::vector<Rival> ScoreClubs(Server& server, const std::string& board, const Season& event, std::int64_t time);
 
 }  // namespace services

@@ -87,7 +87,7 @@ class Scoreboards {
     m_database.Transact([&] {
       for (auto& asked : post.leaderboards) {
         const Board board = Find(asked.name).value_or(asked);  // whoever names a later end plays on for nothing
-        const bool isOfClubs = board.source == "collection_club", isOfTeams = board.source == "leaderboard_event_team";
+        const bool isOfClubs = board.source == kOfClubs, isOfTeams = board.source == kOfTeams;
         if (!isOfClubs && !isOfTeams && post.entity.entityId != player)
           throw ServiceError(403, "players may post for themselves only");
         if (isOfClubs && post.entity.entityId != ClubOf(m_server, player))
@@ -162,20 +162,22 @@ class Scoreboards {
     return engine::FromJson<Board>(rows[0].Text(0));
   }
 
-  // Clubs are among themselves, and so are a club's members, but for the regulars who are in it.
+  // Of a club's members, the regulars who are in it.
   std::vector<Entity> ScoresOfRegulars(const Board& board) {
     const std::int64_t start = board.startTime, end = board.endTime, time = std::min(m_server.Time(), end);
     std::vector<Entity> entities;
-    if (IsOfTeams(board)) {
+    if (board.source == kOfTeams)
       for (auto& [team, data, score] : ScoreTeams(m_server, board.name, start, end, time))
         entities.push_back({team, data, score});
-      return entities;
-    }
+    if (board.source == kOfClubs)
+      for (auto& [club, data, score] : ScoreClubs(m_server, board.name, {start, end}, time))
+        entities.push_back({club, data, score});
+    if (IsOfGroups(board)) return entities;
     const auto add = [&](const std::vector<RegularScore>& scores) {
       for (auto& [who, score] : scores) entities.push_back({who->userId, who->person + "," + who->dauber, score});
       return entities;
     };
-    if (board.source.empty()) return add(ScoresOfMembers(board));
+    if (board.source.empty() || board.source == "collection_club_user") return add(ScoresOfMembers(board));
     if (board.source == "leaderboard_event_user") return add(ScoreCrew(m_server, board.name, start, end, time));
     auto isOf = [&](const char* whom) { return board.source.find(whom) != board.source.npos; };
     if (board.source != "global" && (!isOf("user") || isOf("club"))) return {};
@@ -183,28 +185,38 @@ class Scoreboards {
     return add(ScoreRegulars(board.name, start, end, time, tenth));
   }
 
-  // The board of a club's season has the club's id in its name.
+  // The board of a club's season or event has the club's id in its name.
   std::vector<RegularScore> ScoresOfMembers(const Board& board) {
+    const services::Season period{board.startTime, board.endTime};
     std::vector<RegularScore> scores;
+    if (!board.source.empty()) {
+      scores = ScoreCollectors(board.name, period, m_server.Time());
+      std::erase_if(scores, [&](auto& score) {
+        const std::string club = ClubOf(m_server, score.who->userId);
+        return club.empty() || board.name.find("|" + club + "|") == board.name.npos;
+      });
+      return scores;
+    }
     for (auto& row : m_database.Run("SELECT player FROM club_members WHERE instr(?, club) > 0", {board.name}))
       if (const auto* who = FindRegular(row.Text(0)))
-        scores.push_back({who, int(GetContribution(who->userId, {board.startTime, board.endTime}, m_server.Time()))});
+        scores.push_back({who, int(GetContribution(who->userId, period, m_server.Time()))});
     return scores;
   }
 
-  static bool IsOfTeams(const Board& board) { return board.source == "leaderboard_event_team"; }
+  static constexpr const char *kOfTeams = "leaderboard_event_team", *kOfClubs = "collection_club";
+  static bool IsOfGroups(const Board& board) { return board.source == kOfTeams || board.source == kOfClubs; }
 
-  // Their ranks among themselves, the best one first. Teams are few, and players score for the same ones: there, all is
-  // in this list.
+  // Their ranks among themselves, the best one first. Teams and clubs are few, and players score for the same ones:
+  // there, all is in this list.
   std::vector<Entity> RankRegulars(const Board& board) {
     std::vector<Entity> regulars = ScoresOfRegulars(board);
-    if (IsOfTeams(board)) {
+    if (IsOfGroups(board)) {
       for (auto& row : m_database.Run("SELECT entity, data, score FROM scores WHERE board = ?", {board.name})) {
-        const auto team = std::ranges::find(regulars, row.Text(0), &Entity::entityId);
-        if (team == regulars.end())
+        const auto group = std::ranges::find(regulars, row.Text(0), &Entity::entityId);
+        if (group == regulars.end())
           regulars.push_back({row.Text(0), row.Text(1), row.Int(2)});
         else
-          team->score = std::min(team->score + row.Int(2), kMostPoints);
+          group->score = std::min(group->score + row.Int(2), kMostPoints);
       }
     }
     std::ranges::sort(regulars,
@@ -219,7 +231,7 @@ class Scoreboards {
                            std::int64_t last) {
     first = std::max<std::int64_t>(first, 1);
     if (last < first) return {};
-    if (IsOfTeams(board)) {
+    if (IsOfGroups(board)) {
       std::vector<Entity> teams = regulars;
       std::erase_if(teams, [&](auto& team) { return team.rank < first || team.rank > last; });
       return teams;
@@ -244,7 +256,7 @@ class Scoreboards {
     return entities;
   }
   Entity FindEntity(const Board& board, const std::vector<Entity>& regulars, const std::string& id) {
-    if (IsOfTeams(board)) {
+    if (IsOfGroups(board)) {
       const auto team = std::ranges::find(regulars, id, &Entity::entityId);
       return team == regulars.end() ? Entity{.entityId = id} : *team;
     }

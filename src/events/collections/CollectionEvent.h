@@ -63,7 +63,8 @@ class CollectionEvent : public GameEvent {
   bool IsUserLeaderboardOpen();  // a ticket may let the player collect on after its end
   PrizedLeaderboard GetUserLeaderboard();
   bool HasClubLeaderboards() const;
-  LeaderboardDefinition GetClubLeaderboard();
+  PrizedLeaderboard GetClubLeaderboard();  // the prizes are those of a member with a whole share
+  float GetClubShare(int rankAmongMembers) const;
   LeaderboardDefinition GetMemberLeaderboard(const std::string& clubID);
   // As the player sees them: his own, or that of the clubs and that of his club's members. None without an answer.
   using OnLeaderboards = std::function<void(const std::vector<Leaderboard>& leaderboards)>;

@@ -62,7 +62,7 @@ std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal
   if (event->HasUserLeaderboard()) post(player, data, event->GetUserLeaderboard().m_leaderboard);
   if (const auto club = m_game.GetClubID(); club && event->HasClubLeaderboards()) {
     post(player, data, event->GetMemberLeaderboard(*club));
-    post(*club, m_game.m_clubs->GetScoreboardClubData(), event->GetClubLeaderboard());
+    post(*club, m_game.m_clubs->GetScoreboardClubData(), event->GetClubLeaderboard().m_leaderboard);
   }
   return posts;
 }
@@ -82,8 +82,8 @@ void CollectionEvents::PayUserPrize(const LeaderboardDefinition& leaderboard, in
 void CollectionEvents::PayClubPrize(const LeaderboardDefinition& leaderboard, int rank) {
   const auto event = Get(leaderboard.ParentReference());
   if (!event || !event->HasClubLeaderboards()) return;
-  const float share = m_game.m_scaleSets->Get(event->m_dataSet->m_clubUserScaleSet).GetScalarForBoundsValue(rank, 0);
-  const auto prizes = m_game.m_rewardScaleSets->Get(event->m_dataSet->m_clubLeaderboardRewards);
+  const float share = event->GetClubShare(rank);
+  const auto prizes = event->GetClubLeaderboard().m_rewards;
   if (share <= 0 || !prizes) return;
   const auto clubs = leaderboard.Beside("club", CollectionEvent::COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE);
   m_game.m_leaderboardController->FindRank(

@@ -178,8 +178,12 @@ bool CollectionEvent::HasClubLeaderboards() const {
   return m_dataSet->hasClubLeaderboard && m_game.m_levelGates->IsUnlocked("ce_leaderboards") &&
          m_game.m_features->GetValue("enable_club_collection_leaderboards");
 }
-LeaderboardDefinition CollectionEvent::GetClubLeaderboard() {
-  return {m_reference, "club", COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE, &GetSchedule()};
+PrizedLeaderboard CollectionEvent::GetClubLeaderboard() {
+  return {{m_reference, "club", COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE, &GetSchedule()},
+          m_game.m_rewardScaleSets->Get(m_dataSet->m_clubLeaderboardRewards)};
+}
+float CollectionEvent::GetClubShare(int rankAmongMembers) const {
+  return m_game.m_scaleSets->Get(m_dataSet->m_clubUserScaleSet).GetScalarForBoundsValue(rankAmongMembers, 0);
 }
 LeaderboardDefinition CollectionEvent::GetMemberLeaderboard(const std::string& clubID) {
   return {m_reference, clubID, COLLECTION_EVENT_CLUB_USER_LEADERBOARD_SOURCE, &GetSchedule()};
@@ -200,7 +204,7 @@ void CollectionEvent::GetClubLeaderboards(OnLeaderboards onComplete) {
   if (!club) return onComplete({});
   const std::string player = m_game.GetUserID();
   m_game.m_leaderboardController->QueryEntriesForLeaderboards(
-      {GetClubLeaderboard(), GetMemberLeaderboard(*club)}, {*club, player},
+      {GetClubLeaderboard().m_leaderboard, GetMemberLeaderboard(*club)}, {*club, player},
       [club = *club, player, onComplete = std::move(onComplete)](auto& results) {
         std::vector<Leaderboard> leaderboards;
         for (auto& [who, type] : {std::pair(club, LeaderboardType::Club), std::pair(player, LeaderboardType::User)}) {

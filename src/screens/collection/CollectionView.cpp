@@ -12,7 +12,7 @@
 
 COMPONENT_FIELDS(CollectionView, m_TimeRemaining, m_PointsAvailableText, m_AddPointsText, m_AddPointsIcon,
                  m_AddPointsButton, m_AddedPoints, m_mountainCountText, m_mountainPointText, m_TotalCollectionPointText,
-                 m_progressBar, m_MountainCompleteText, m_LeaderboardText, m_EventCompleteText,
+                 m_progressBar, m_MountainCompleteText, m_Leaderboard, m_LeaderboardText, m_EventCompleteText,
                  m_EventCompleteLeaderboardText)
 
 static std::string Number(int number) { return TextHelper::AddThousandsSeperators(number); }
@@ -38,7 +38,7 @@ void CollectionView::Setup(std::shared_ptr<CollectionEvent> event, CollectionVie
   const auto path = m_collectionEvent->GetPath();
   const int points = m_collectionEvent->GetMergedPoints();
   if (m_progressBar) m_progressBar->Setup(path, points);
-  Switch(m_LeaderboardText, m_collectionEvent->IsUserLeaderboardOpen());
+  Switch(m_Leaderboard, m_collectionEvent->IsUserLeaderboardOpen());
   UpdateText();
   SetMountainFillAmount(m_fill = path.GetPercentageIntoMountain(points));
   if (path.IsComplete(points)) SetEventComplete();
@@ -66,6 +66,8 @@ void CollectionView::UpdateButton() {
   const bool canAdd = m_state == AnimState::Idle && m_collectionEvent && m_collectionEvent->GetUnmergedPoints() > 0;
   if (m_AddPointsButton && m_AddPointsButton->IsInteractable() != canAdd) m_AddPointsButton->SetInteractable(canAdd);
 }
+
+void CollectionView::OpenLeaderboard() { m_controller->OpenLeaderboard(); }
 
 // ---------- adding points
 
@@ -135,7 +137,7 @@ void CollectionView::ShowRewards() {
 void CollectionView::SetEventComplete() {
   const bool hasBoard = m_collectionEvent->IsUserLeaderboardOpen();
   Switch(m_EventCompleteText, true);
-  Switch(m_LeaderboardText, false);
+  Write(m_LeaderboardText, Translate("Top 10"));
   Switch(m_EventCompleteLeaderboardText, hasBoard);
   if (hasBoard || !m_AddPointsButton) return;
   m_AddPointsButton->GetObject().SetActive(false);

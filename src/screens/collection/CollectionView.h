@@ -13,13 +13,14 @@ class CollectionViewController;
 
 class CollectionView : public CasualView {
   COMPONENT(CollectionView, CasualView)
-  HANDLERS(CollectionView, AddItems)
+  HANDLERS(CollectionView, AddItems, OpenLeaderboard)
  public:
   enum class AnimState { Idle, MountainFilling, MountainCelebration, RewardScreenVisible };
   static constexpr float mountainFillTime = 3;  // seconds
 
   virtual void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller);
   void AddItems();
+  void OpenLeaderboard();
 
  protected:
   void OnFrame(float seconds) override;
@@ -52,7 +53,9 @@ class CollectionView : public CasualView {
   engine::Handle<LMText> m_mountainCountText, m_mountainPointText, m_TotalCollectionPointText;
   engine::Handle<CollectionProgressBar> m_progressBar;
   engine::Handle<engine::Object> m_MountainCompleteText, m_EventCompleteText;
-  engine::Handle<engine::Object> m_LeaderboardText, m_EventCompleteLeaderboardText;  // until the last prize, and after
+  engine::Handle<engine::Object> m_Leaderboard;  // leads there
+  engine::Handle<LMText> m_LeaderboardText;      // says why, until the other one does after the last prize
+  engine::Handle<engine::Object> m_EventCompleteLeaderboardText;
 
   std::optional<EventCountDownTimer> m_timer;
   std::optional<LMRewardWindowQueue> m_rewardQueue;

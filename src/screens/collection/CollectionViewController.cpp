@@ -58,6 +58,11 @@ void CollectionViewController::OpenHelpScreen() {
     popup->Say(art.displayName, "Find them on your cards, add them here, and win prizes!");
 }
 
+void CollectionViewController::OpenLeaderboard() {
+  LeaveFor(Scenes::Leaderboard, {},
+           SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, m_collectionEvent->m_reference}});
+}
+
 void CollectionViewController::RefreshTopBar() { m_HUDMenuView->RefreshInventoryData(); }
 
 void CollectionViewController::TellThatItIsOver() {

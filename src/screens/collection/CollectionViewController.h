@@ -12,6 +12,7 @@ class CollectionViewController : public LMCasualViewController {
   void Initialize(CasualSceneController& parentController) override;
   void OnMenuBack();  // to the lobby
   void OpenHelpScreen();
+  void OpenLeaderboard();
   void RefreshTopBar();     // after something was won
   void TellThatItIsOver();  // to who still looks at it
 

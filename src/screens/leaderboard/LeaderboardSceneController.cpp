@@ -2,6 +2,8 @@
 
 #include "core/LumoraGame.h"
 #include "engine/platform/Settings.h"
+#include "events/collections/CollectionEvents.h"
+#include "screens/collection/CollectionSceneController.h"
 #include "screens/leaderboard/LeaderboardViewController.h"
 
 COMPONENT_FIELDS(LeaderboardSceneController)
@@ -13,6 +15,12 @@ void LeaderboardSceneController::Initialize() {
   settings.SetText("last_sceneview", LumoraGame::GetSceneName(Scenes::Leaderboard));
   LMCasualSceneController::Initialize();
   m_ActiveGame->LogEvent("lobby", "open_leaderboard", {});
+}
+
+std::shared_ptr<CollectionEvent> LeaderboardSceneController::FindCollectionEvent() const {
+  if (!m_parameters || !m_parameters->contains(CollectionSceneController::PARAM_EVENT_REF)) return nullptr;
+  const auto* reference = std::any_cast<std::string>(&m_parameters->at(CollectionSceneController::PARAM_EVENT_REF));
+  return reference ? m_ActiveGame->m_collectionEvents->Get(*reference) : nullptr;
 }
 
 void LeaderboardSceneController::OnBackKey() {

@@ -6,7 +6,7 @@
 #include "ui/texts/CountDownTimer.h"
 
 COMPONENT_FIELDS(LeaderboardView, m_globalTab, m_prizesTab, m_globalView, m_players, m_prizeView, m_DailyToggle,
-                 m_WeeklyToggle, m_RefreshText)
+                 m_WeeklyToggle, m_RefreshText, m_periods, m_event, m_eventName, m_clubsTab, m_clubsView)
 
 void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards) {
   m_game = &game;
@@ -18,6 +18,16 @@ void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> lea
   RefreshLeaderboards();
 }
 
+void LeaderboardView::Setup(LumoraGame& game, const std::shared_ptr<CollectionEvent>& event) {
+  Setup(game, std::vector{event->GetUserLeaderboard()});
+  m_periods->SetActive(false);
+  m_event->SetActive(true);
+  m_eventName->SetText(event->m_art->displayName, true);
+  if (!event->HasClubLeaderboards() || !game.m_leaderboardController->CanPostToLeaderboards()) return;
+  m_clubsView->Setup(game, event);
+  RegisterPanel("Clubs", m_clubsView.Get(), m_clubsTab.Get(), false);
+}
+
 void LeaderboardView::RefreshLeaderboards() {
   if (!m_game->m_leaderboardController->CanPostToLeaderboards()) return;
   std::vector<LeaderboardDefinition> definitions;
@@ -26,7 +36,8 @@ void LeaderboardView::RefreshLeaderboards() {
   m_game->m_leaderboardController->QueryEntriesForLeaderboards(
       definitions, {userId}, engine::Bind(this, [this, userId](auto& results) {
         const auto found = results.find(userId);
-        if (found == results.end() || found->second.size() != 2) return engine::LogError("Invalid leaderboard data");
+        if (found == results.end() || found->second.size() != m_leaderboards.size())
+          return engine::LogError("Invalid leaderboard data");
         m_data = found->second;
         ShowPeriod(m_DailyToggle->HasFocus());
       }));

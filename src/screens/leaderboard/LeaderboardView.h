@@ -1,6 +1,8 @@
-// Two boards, of today and of this week, with their players and prizes as tabs.
+// Two boards, of today and of this week, with their players and prizes as tabs; or the one of a collection event, which
+// may have clubs, too.
 #pragma once
 #include "events/boards/PrizedLeaderboard.h"
+#include "screens/leaderboard/ClubBoardView.h"
 #include "screens/leaderboard/LeaderboardListView.h"
 #include "screens/leaderboard/LeaderboardPrizeListView.h"
 #include "ui/views/CasualTabbedView.h"
@@ -9,11 +11,14 @@ class LumoraGame;
 
 class LeaderboardView : public CasualTabbedView<LMTabButton> {
   COMPONENT(LeaderboardView, CasualView)
-  HANDLERS(LeaderboardView, OnGlobalTabClicked, OnPrizesTabClicked, OnDailyToggleClicked, OnWeeklyToggleClicked)
+  HANDLERS(LeaderboardView, OnGlobalTabClicked, OnClubsTabClicked, OnPrizesTabClicked, OnDailyToggleClicked,
+           OnWeeklyToggleClicked)
  public:
   // The daily board comes first.
   void Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards);
+  void Setup(LumoraGame& game, const std::shared_ptr<CollectionEvent>& event);
   void OnGlobalTabClicked() { SwitchPanel("Global"); }
+  void OnClubsTabClicked() { SwitchPanel("Clubs"); }
   void OnPrizesTabClicked() { SwitchPanel("Prizes"); }
   void OnDailyToggleClicked() { ShowPeriod(true); }
   void OnWeeklyToggleClicked() { ShowPeriod(false); }
@@ -31,6 +36,10 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   engine::Linked<LeaderboardListView> m_players;  // in it
   engine::Linked<LeaderboardPrizeListView> m_prizeView;
   engine::Linked<LMText> m_RefreshText;
+  engine::Linked<engine::Object> m_periods, m_event;  // one of them
+  engine::Linked<LMText> m_eventName;
+  engine::Linked<LMTabButton> m_clubsTab;
+  engine::Linked<ClubBoardView> m_clubsView;
   engine::Handle<LumoraGame> m_game;
   std::vector<PrizedLeaderboard> m_leaderboards;
   std::vector<Leaderboard> m_data;  // what the service said of them

@@ -3,6 +3,8 @@
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "events/boards/GlobalLeaderboards.h"
+#include "screens/collection/CollectionSceneController.h"
+#include "screens/leaderboard/LeaderboardSceneController.h"
 #include "stages/StagesController.h"
 
 COMPONENT_FIELDS(LeaderboardViewController, m_HUDMenuView, m_leaderboardView)
@@ -11,7 +13,9 @@ void LeaderboardViewController::Initialize(CasualSceneController& parentControll
   SetActiveGame(parentController.m_ActiveGame.Get());
   const auto goBack = engine::Bind(this, [this] { OnMenuBack(); });
   m_HUDMenuView->ShowWithBackButton(*this, goBack);
-  m_leaderboardView->Setup(*m_Lumora, FindLeaderboards());
+  if (auto* scene = dynamic_cast<LeaderboardSceneController*>(&parentController))
+    m_event = scene->FindCollectionEvent();
+  m_event ? m_leaderboardView->Setup(*m_Lumora, m_event) : m_leaderboardView->Setup(*m_Lumora, FindLeaderboards());
   LMCasualViewController::Initialize(parentController);
   if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
 }
@@ -26,4 +30,9 @@ std::vector<PrizedLeaderboard> LeaderboardViewController::FindLeaderboards() con
   return boards.empty() ? m_Lumora->m_globalLeaderboards->GetAll() : boards;
 }
 
-void LeaderboardViewController::OnMenuBack() { LeaveFor(IsFromStage() ? Scenes::GameSetup : Scenes::Lobby); }
+void LeaderboardViewController::OnMenuBack() {
+  if (!m_event) return LeaveFor(IsFromStage() ? Scenes::GameSetup : Scenes::Lobby);
+  LeaveFor(Scenes::CollectionEvent, {},
+           SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, m_event->m_reference},
+                           {CasualSceneController::PARAM_PREV_SCENE, LumoraGame::GetSceneName(Scenes::Lobby)}});
+}

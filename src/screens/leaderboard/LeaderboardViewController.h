@@ -17,4 +17,5 @@ class LeaderboardViewController : public LMCasualViewController {
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<LeaderboardView> m_leaderboardView;
   std::string m_prevScene;
+  std::shared_ptr<CollectionEvent> m_event;  // whose board is shown; none: those of a stage, or of all players
 };

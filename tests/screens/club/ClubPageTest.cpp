@@ -2,14 +2,19 @@
 #include <gmock/gmock.h>
 
 #include "accounts/inbox/MessageData.h"
+#include "assets/AssetBundleController.h"
 #include "bonuses/club/ClubPoints.h"
+#include "economy/levels/ExpUtils.h"
 #include "engine/ui/TextInput.h"
+#include "events/collections/CollectionEvents.h"
 #include "events/leagues/LeagueGame.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "screens/club/ClubFinder.h"
 #include "screens/club/ClubRows.h"
+#include "screens/collection/CollectionSceneController.h"
 #include "screens/friends/Phone.h"
+#include "screens/league/LeagueRows.h"
 #include "screens/league/SeasonResultPopup.h"
 #include "services/RegularClubs.h"
 #include "ui/popups/PopupView.h"
@@ -92,11 +97,14 @@ class Phone : public PhoneOf<ConnectedLumora<LeagueLumora>> {
 
 class ClubPageTest : public ServicesTest {
  protected:
+  static void Connect(Phone& phone) {
+    phone.Tap("FriendTab");
+    phone.Tap("Alone/Connect");
+    phone.WaitFor([&] { return phone.Find("Cards/Friend"); });
+  }
   void ConnectDora() {  // from now on the services know who she is
     Phone dora(m_server, kDora);
-    dora.Tap("FriendTab");
-    dora.Tap("Alone/Connect");
-    dora.WaitFor([&] { return dora.Find("Cards/Friend"); });
+    Connect(dora);
   }
   CapturedLog m_log;
 };
@@ -267,6 +275,36 @@ TEST_F(ClubPageTest, FindsCompanyAmongTheRegulars) {
   EXPECT_EQ(ben.Rows<ClubAsker>().size(), 1u) << "somebody looks for a club";
   ben.Tap("Asker/Yes");
   EXPECT_EQ(ben.Rows<ClubMember>().size(), 2u);
+}
+
+TEST_F(ClubPageTest, CollectsForTheClubInAnEvent) {
+  services::FoundClubsOfRegulars(m_server);
+  m_server.SetTime(engine::DateTime::Parse("2027-01-14T12:00Z").value().ToUnix());
+  Phone amara(m_server, kAmara);
+  Connect(amara);
+  amara->isReady = true;
+  amara->m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(10)), "test", "test");
+  const auto event = amara->m_collectionEvents->Get("castle_event");
+  amara->m_assetController->GetBundle("castle")->status = AssetBundleData::Status::Downloaded;
+  const auto openClubs = [&] {
+    amara->m_sceneManager->m_ActiveSceneController->GoToScene(
+        "Leaderboard", {}, SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, event->m_reference}});
+    amara.Settle();
+    amara.Tap("ClubsTab");
+  };
+  openClubs();
+  amara.Tap("Clubs/Join/Go");
+  amara.Tap("Found/Join");
+  ASSERT_TRUE(amara->m_clubs->GetClub());
+  amara->m_inventory->Transaction(event->GetUnmergedPointsReference(), 100'000, "round", "cove");
+  ASSERT_TRUE(event->IsResourceActive());
+  event->AddItems(100'000);
+  amara.Settle();
+  openClubs();
+  EXPECT_GE(amara.Rows<RivalRow>().size(), 5u) << "the regulars collect, too";
+  EXPECT_EQ(amara.Text("Clubs/Own/Place"), "1st");
+  EXPECT_EQ(amara.Text("Rival/Breath/Line/Name"), "Night Owls");
+  EXPECT_EQ(amara.Text("Rival/Breath/Line/First/Amount"), "20,000");
 }
 
 TEST_F(ClubPageTest, PaysTheBonusOnceADay) {
