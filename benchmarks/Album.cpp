@@ -7,17 +7,21 @@
 //   level 32
 //   own unicorn=8
 //   scene UserProfile        at once, without the way there
-//   tap DauberTab
+//   tap DauberTab            or the second of several: Tabs/Tab#2
 //   picture daubers          build/album/daubers.png
 //   END
 //
-// He also can: words WORDS (taps them; English ones, whatever he speaks), write FIELD=WORDS, pass SECONDS, back, close
-// (all windows), lobby (finds the way there), stage NAME, round Hand|Two|Fifteen, jackpot (wins the round's next one),
-// find ITEM=COUNT (on the round's cards), play (until the summary), pieces DAUBER=COUNT (wins them and is told so). The
-// network can be offline or online; the services fail PATH or hang PATH, for whatever begins so, until calm.
+// He also can: words WORDS (taps them; English ones, whatever he speaks), write FIELD=WORDS, pass SECONDS, until PATH
+// (is there), back, close (all windows), lobby (finds the way there), connect (to others, from there), stage NAME,
+// round Hand|Two|Fifteen, jackpot (wins the round's next one), find ITEM=COUNT (on the round's cards), play (until the
+// summary), pieces DAUBER=COUNT (wins them and is told so). The network can be offline or online; the services fail
+// PATH or hang PATH, for whatever begins so, until calm, and do what they are told:
+// order /control/message {"user_ids_to": ["me"], ...}. `texts NAME` writes which words are in sight, and which are too
+// long; `heard NAME` says what was played since the last time.
 #include <cstdio>
 #include <iostream>
 #include <map>
+#include <thread>
 
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/VexoTimeController.h"
@@ -26,10 +30,12 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
+#include "engine/platform/WebFetch.h"
 #include "engine/ui/TextInput.h"
 #include "kit/TempHome.h"
 #include "screens/play/Player.h"
@@ -58,10 +64,22 @@ void Speak(const std::string& language) {
   throw std::runtime_error("nobody speaks that");
 }
 
+// What it names, or with "#2" at the end the second one beside it.
+engine::Object* Find(Player& player, const std::string& what) {
+  const auto mark = std::min(what.find('#'), what.size());
+  auto* object = player.Find(what.substr(0, mark));
+  if (!object || mark == what.size()) return object;
+  for (int i = 0, left = std::stoi(what.substr(mark + 1)); i < object->GetParent()->GetChildCount(); ++i) {
+    auto* beside = object->GetParent()->GetChild(i);
+    if (beside->GetName() == object->GetName() && beside->IsRunning() && --left == 0) return beside;
+  }
+  return nullptr;
+}
+
 void Tap(Player& player, const std::string& what) {
-  for (int look = 0; look < kPatience && !player.Find(what); ++look) player.Pass(0.1f);
-  if (!player.Find(what)) throw std::runtime_error("it isn't there:" + player.WordsInSight());
-  player.Tap(*player.Find(what));
+  for (int look = 0; look < kPatience && !Find(player, what); ++look) player.Pass(0.1f);
+  if (!Find(player, what)) throw std::runtime_error("it isn't there:" + player.WordsInSight());
+  player.Tap(*Find(player, what));
 }
 
 void TapWords(Player& player, const std::string& words) {
@@ -104,6 +122,40 @@ void FindOnCards(Player& player, const std::string& item, int count) {
   player.FindAll<LMGameSceneController>().at(0)->GetSummary()->AddCardCellRewards(0, {tile});
 }
 
+// "me" stands for the player.
+void Order(const services::Server& services, std::string what) {
+  const auto space = what.find(' ');
+  if (const auto me = what.find("\"me\""); me != std::string::npos)
+    what.replace(me, 4, '"' + Player::Game().GetUserID() + '"');
+  engine::WebFetch fetch({services.Url(what.substr(0, space)), what.substr(space + 1), {{"Lumora-Control", "1"}}});
+  while (!fetch.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  if (fetch.Error()) throw std::runtime_error(*fetch.Error() + " " + fetch.Body());
+}
+
+// Each text in sight, and how much smaller than meant it stands; "CUT" when it is too long even so.
+void ReadTexts(Player& player, const std::filesystem::path& file) {
+  struct Open : engine::Text {
+    using engine::Text::m_shrink, engine::Text::m_wrap, engine::Text::m_font, engine::Text::m_rich,
+        engine::Text::m_lineHeight, engine::Text::m_align;
+  };
+  player.Pass(0.2f);
+  std::string lines;
+  for (auto* text : player.FindAll<engine::Text>()) {
+    if (text->GetText().empty() || !Player::IsInSight(text->GetObject())) continue;
+    const auto room = text->GetRect().Size();
+    const engine::TextLayout layout({text->GetText(), text->*&Open::m_font, text->*&Open::m_rich, text->GetSize(),
+                                     text->*&Open::m_shrink, text->*&Open::m_lineHeight, room.x, room.y,
+                                     text->*&Open::m_wrap, text->*&Open::m_align});
+    const bool isCut = layout.room.x > room.x + 1 || layout.room.y > room.y + layout.size * 0.3f;
+    std::string path;
+    for (auto* object = &text->GetObject(); object; object = object->GetParent()) path = "/" + object->GetName() + path;
+    std::string words = text->GetText();
+    std::ranges::replace(words, '\n', '|');
+    lines += fmt::format("{}\t{:.0f}%{}\t{}\n", path, 100 * layout.size / text->GetSize(), isCut ? " CUT" : "", words);
+  }
+  engine::SaveFile(file, lines);
+}
+
 void TakePicture(Player& player, const std::filesystem::path& file) {
   const auto& screen = engine::TheScreen();
   engine::Display display({.width = screen.width, .height = screen.height});
@@ -136,6 +188,7 @@ int main(int count, char** words) {
       {"tap", [&](What what) { Tap(player, what); }},
       {"words", [&](What what) { TapWords(player, Translate(what)); }},
       {"write", [&](What what) { Write(player, what.substr(0, what.find('=')), what.substr(what.find('=') + 1)); }},
+      {"until", [&](What what) { player.WaitFor(what, [&] { return player.Find(what) != nullptr; }); }},
       {"pass", [&](What what) { player.Pass(std::stof(what)); }},
       {"back", [&](What) { player.PressBack(), player.Pass(1); }},
       {"close", [&](What) { player.ClosePopups(); }},
@@ -155,11 +208,14 @@ int main(int count, char** words) {
        [&](What what) {
          FindOnCards(player, what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1)));
        }},
+      {"connect", [&](What) { player.Connect(); }},
+      {"order", [&](What what) { Order(services, what); }},
       {"offline", [&](What) { engine::HoldNetworkReachable(false); }},
       {"online", [&](What) { engine::HoldNetworkReachable({}); }},
       {"fail", [&](What what) { services.Disturb(services::Trouble::Fail, what, 1000); }},
       {"hang", [&](What what) { services.Disturb(services::Trouble::Hang, what, 1000); }},
       {"calm", [&](What) { services.Calm(); }},
+      {"texts", [&](What what) { ReadTexts(player, album / (what + ".txt")); }},
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
   };
   for (std::string line; std::getline(std::cin, line);) {

@@ -1,10 +1,12 @@
 // What players hear of a round on fifteen cards: its highest peak, how loud the music, the effects and the caller of
-// balls are, and for how much of his time he is understood. The same round is played once for each of them, the others
-// muted. With a folder's name it also keeps what was heard there: all.wav, effects.wav, music.wav, caller.wav.
+// balls are, and for how much of his time he is understood. The same round is played for each of them, the others
+// muted. The caller is always there, since all else gives way to him, and is then taken out again. With a folder's name
+// it also keeps what was heard there: all.wav, effects.wav, music.wav, caller.wav.
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <set>
 #include <sndfile.h>
 
 #include "engine/base/Log.h"
@@ -32,14 +34,14 @@ void Prepare(engine::Mixer& mixer) {
   mixer.WaitForClips();
 }
 
-Samples PlayRound(SoundCategory heard) {
+Samples PlayRound(std::set<SoundCategory> heard) {
   engine::SeededRandom random(7);
   engine::SetTheRandom(&random);
   ScreenGame game;
   engine::Mixer mixer(engine::Mixer::Output::None);
   Prepare(mixer);
   for (auto category : {SoundCategory::SFX, SoundCategory::BGM, SoundCategory::BingoCaller})
-    game->audioController->SetCategoryMuted(category, category != heard);
+    game->audioController->SetCategoryMuted(category, !heard.contains(category));
   game.ReachLevel(40);
   game.Choose("magma_peak");
   auto& config = *game->m_gameLogicConfig;
@@ -93,6 +95,11 @@ void Report(const char* name, const Samples& sound) {
               10 * std::log10(sum / std::max(heard, 1)), loudest, 100.0 * heard / double(moments.size()));
 }
 
+Samples Without(Samples sound, const Samples& part) {
+  for (std::size_t i = 0; i < std::min(sound.size(), part.size()); ++i) sound[i] -= part[i];
+  return sound;
+}
+
 Samples Mix(std::initializer_list<const Samples*> sounds) {
   Samples mix;
   for (auto* sound : sounds) {
@@ -125,8 +132,9 @@ void Save(const std::filesystem::path& path, const Samples& sound) {
 
 int main(int argc, char** argv) {
   engine::SetLogSink([](auto&) {});
-  const Samples effects = PlayRound(SoundCategory::SFX), music = PlayRound(SoundCategory::BGM),
-                caller = PlayRound(SoundCategory::BingoCaller), all = Mix({&effects, &music, &caller});
+  using enum SoundCategory;
+  const Samples caller = PlayRound({BingoCaller}), effects = Without(PlayRound({BingoCaller, SFX}), caller),
+                music = Without(PlayRound({BingoCaller, BGM}), caller), all = Mix({&effects, &music, &caller});
   std::printf("%.0f seconds      peak       loudness     loudest moment   heard\n",
               double(all.size()) / 2 / engine::Mixer::kRate);
   const std::pair<const char*, const Samples*> parts[]{

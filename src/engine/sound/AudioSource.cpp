@@ -4,7 +4,7 @@
 
 namespace engine {
 
-COMPONENT_FIELDS(AudioSource, m_clip, m_volume, m_pitch, m_pan, m_mute, m_loop, m_priority)
+COMPONENT_FIELDS(AudioSource, m_clip, m_volume, m_pitch, m_pan, m_mute, m_loop, m_priority, m_speaks)
 
 void AudioSource::PlayAfter(float seconds) {
   if (Mixer* mixer = Mixer::Find()) mixer->Play(*this, m_clip, seconds);

@@ -29,11 +29,13 @@ class AudioSource : public Component {
   void SetLooping(bool loop) { m_loop = loop; }
   int GetPriority() const { return m_priority; }
   void SetPriority(int priority) { m_priority = priority; }  // 0 is heard first when too much plays at once
+  bool IsSpeaking() const { return m_speaks; }
+  void SetSpeaking(bool speaks) { m_speaks = speaks; }  // while it is heard, all that doesn't speak is softer
 
  private:
   AudioClip m_clip;
   float m_volume = 1, m_pitch = 1, m_pan = 0;
-  bool m_mute = false, m_loop = false;
+  bool m_mute = false, m_loop = false, m_speaks = false;
   int m_priority = 128;
 };
 

@@ -31,10 +31,13 @@ auto Quietly(Call call) {
   return result;
 }
 
-void SetVoice(ALuint name, const AudioSource& source, bool isLooping) {
+// Seconds: letters begin at once, and whoever calls ball after ball shouldn't have the music pump.
+constexpr float kStepsBack = 0.05f, kReturns = 0.5f;
+
+void SetVoice(ALuint name, const AudioSource& source, bool isLooping, float loudness) {
   float pan = std::clamp(source.GetPan(), -1.f, 1.f);
   // Both sides wander towards one ear, where they would add up to more than they were.
-  float gain = std::clamp(source.GetVolume(), 0.f, 1.f) / (1 + 0.414f * std::abs(pan));
+  float gain = loudness * std::clamp(source.GetVolume(), 0.f, 1.f) / (1 + 0.414f * std::abs(pan));
   float angles[] = {float(M_PI) * (1 - 2 * pan) / 6, float(M_PI) * (-1 - 2 * pan) / 6};
   alSourcef(name, AL_GAIN, source.IsMuted() ? 0 : gain);
   alSourcef(name, AL_PITCH, std::clamp(source.GetPitch(), 0.01f, 8.f));
@@ -156,14 +159,23 @@ void Mixer::OnFrame() {
   if (m_opening.valid()) m_library = m_opening.get();  // the first frame is on the screen by now
   m_mix.clear();
   if (m_paused) return;
+  GiveWayToSpeech();
   std::erase_if(m_voices, [&](Voice& voice) { return !Advance(voice); });
   if (!m_library.hasSpeakers) MixInSilence();
+}
+
+void Mixer::GiveWayToSpeech() {
+  const bool isSpoken = std::ranges::any_of(m_voices, [](const Voice& voice) {
+    return voice.sounding && voice.source && voice.source->IsSpeaking() && !voice.source->IsMuted();
+  });
+  const float change = (1 - kBehindSpeech) * World::Get().GetFrameTime();
+  m_behind = std::clamp(m_behind + (isSpoken ? -change / kStepsBack : change / kReturns), kBehindSpeech, 1.f);
 }
 
 bool Mixer::Advance(Voice& voice) {
   if (!voice.source || !voice.source->IsRunning()) return false;
   if (!voice.sounding && !Begin(voice)) return true;
-  SetVoice(voice.sounding, *voice.source, voice.IsLooping() && !voice.music);
+  SetVoice(voice.sounding, *voice.source, voice.IsLooping() && !voice.music, voice.source->IsSpeaking() ? 1 : m_behind);
   if (voice.music) return voice.music->Feed(voice.IsLooping());
   ALint state = 0;
   alGetSourcei(voice.sounding, AL_SOURCE_STATE, &state);

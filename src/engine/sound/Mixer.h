@@ -16,7 +16,8 @@ class Mixer : public Living {
  public:
   static constexpr int kRate = 44100;
   static constexpr std::size_t kMaxVoices = 64;
-  static constexpr double kTogether = 0.03;  // seconds within which a clip that is asked for again is heard once
+  static constexpr double kTogether = 0.03;     // seconds within which a clip that is asked for again is heard once
+  static constexpr float kBehindSpeech = 0.5f;  // how loud all else is while somebody speaks
   enum class Output {
     Speakers,  // None, where there are none
     None,      // mixes as much as the frames last, for nobody
@@ -78,6 +79,7 @@ class Mixer : public Living {
   static Library Open(Output output);
   void Add(Voice voice);
   void OnFrame();
+  void GiveWayToSpeech();
   bool Advance(Voice& voice);  // false when it is over
   bool Begin(Voice& voice);
   Buffer& Decode(const AudioClip& clip);
@@ -89,6 +91,7 @@ class Mixer : public Living {
   bool m_paused = false;
   std::vector<Voice> m_voices;
   std::map<AudioClip, Buffer> m_buffers;
+  float m_behind = 1;  // the loudness of what doesn't speak
   std::vector<float> m_mix;
   double m_samplesOwed = 0;
 };

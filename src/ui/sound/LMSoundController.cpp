@@ -10,8 +10,9 @@ std::string NameOf(LMSoundEvents::EventKey key) {
 }  // namespace
 
 LMSoundController::LMSoundController()
-    : VexoSoundController(
-          {{int(SoundCategory::SFX), {}}, {int(SoundCategory::BGM), {}}, {int(SoundCategory::BingoCaller), {}}}) {}
+    : VexoSoundController({{int(SoundCategory::SFX), {}},
+                           {int(SoundCategory::BGM), {}},
+                           {int(SoundCategory::BingoCaller), {.m_bSpeaks = true}}}) {}
 
 std::shared_ptr<VexoSoundData> LMSoundController::CreateSoundData() const { return std::make_shared<LMSoundData>(); }
 

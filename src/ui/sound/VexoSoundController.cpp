@@ -20,7 +20,7 @@ std::string MuteSetting(int category) { return fmt::format("vexo_sound_category_
 
 VexoSoundController::VexoSoundController(std::map<int, CategoryInitData> soundCategories) {
   for (auto& [category, data] : soundCategories)
-    m_dictCategories[category] = {data.m_fVolume, data.m_nPriority, {}, {}, {}};
+    m_dictCategories[category] = {data.m_fVolume, data.m_nPriority, data.m_bSpeaks, {}, {}, {}};
 }
 
 void VexoSoundController::MakeHolder() {
@@ -65,6 +65,7 @@ AudioSource* VexoSoundController::GetSource(SoundCategoryData& data, int categor
   if (data.m_oSource) return data.m_oSource.Get();
   auto* source = Object::Make("_source_" + GetCategoryName(category), audioParent.Get())->Add<AudioSource>();
   source->SetPriority(data.m_nPriority);
+  source->SetSpeaking(data.m_bSpeaks);
   source->SetVolume(globalVolume * data.m_fVolume);
   source->SetMuted(globalMute || data.m_bMute);
   data.m_oSource = source;

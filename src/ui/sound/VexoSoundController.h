@@ -17,6 +17,7 @@ class VexoResourceManager;
 struct CategoryInitData {
   float m_fVolume = 1;
   int m_nPriority = 128;
+  bool m_bSpeaks = false;  // all other sounds give way to it
 };
 
 class VexoSoundController : public VexoController {
@@ -66,6 +67,7 @@ class VexoSoundController : public VexoController {
   struct SoundCategoryData {
     float m_fVolume = 1;
     int m_nPriority = DefaultSourcePriority;
+    bool m_bSpeaks = false;
     bool m_bMute = false;
     engine::Handle<engine::AudioSource> m_oSource;
     std::vector<engine::Handle<engine::AudioSource>> loopingSoundEvents;

@@ -83,6 +83,24 @@ TEST_F(MixerTest, SettingsShapeWhatIsAlreadySounding) {
   }
 }
 
+TEST_F(MixerTest, AllGivesWayToWhoSpeaks) {
+  auto* music = MakeSource(MakeClip("music", 5));
+  music->SetLooping(true);
+  music->Play();
+  EXPECT_NEAR(Step().left, 0.25, 0.005);
+  auto* caller = MakeSource(MakeClip("call", 1, 1, 0.5f));
+  caller->SetSpeaking(true);
+  caller->Play();
+  Step();
+  EXPECT_NEAR(Step().left, 0.5 + 0.25 * Mixer::kBehindSpeech, 0.005);
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_NEAR(Step().left, 0.25, 0.005) << "he has finished";
+  caller->SetMuted(true);
+  caller->Play();
+  Step();
+  EXPECT_NEAR(Step().left, 0.25, 0.005) << "nobody hears him";
+}
+
 TEST_F(MixerTest, SoundsBeginAndEndOnTime) {
   AudioClip clip = MakeClip("short", 0.55f);
   EXPECT_FLOAT_EQ(clip->length, 0.55f);
