@@ -156,6 +156,26 @@ void ReadTexts(Player& player, const std::filesystem::path& file) {
   engine::SaveFile(file, lines);
 }
 
+// What was played since the last question: each moment of `VexoSoundData.json` by its name.
+class Ears {
+ public:
+  void Listen(Player& player) {
+    std::erase_if(m_known, [](auto& sound) { return !sound; });
+    for (engine::Object* object : player.world.GetAllObjects()) {
+      const auto* holder = object->GetParent();
+      if (!holder || holder->GetName() != "Vexo_AudioObjects" || object->GetName().starts_with("_source_")) continue;
+      if (std::ranges::any_of(m_known, [&](auto& sound) { return sound == object; })) continue;
+      m_known.emplace_back(object);
+      m_heard += " " + object->GetName();
+    }
+  }
+  std::string Tell() { return std::exchange(m_heard, {}); }
+
+ private:
+  std::vector<engine::Handle<engine::Object>> m_known;
+  std::string m_heard;
+};
+
 void TakePicture(Player& player, const std::filesystem::path& file) {
   const auto& screen = engine::TheScreen();
   engine::Display display({.width = screen.width, .height = screen.height});
@@ -177,6 +197,8 @@ int main(int count, char** words) {
   services::Server services;
   services::FoundClubsOfRegulars(services);
   Player player(services);
+  Ears ears;
+  player.onFrame = [&] { ears.Listen(player); };
   using What = const std::string&;
   const std::map<std::string, std::function<void(What)>> deeds{
       {"time", [&](What what) { SetTime(services, int(engine::DateTime::Parse(what).value().ToUnix())); }},
@@ -216,6 +238,7 @@ int main(int count, char** words) {
       {"hang", [&](What what) { services.Disturb(services::Trouble::Hang, what, 1000); }},
       {"calm", [&](What) { services.Calm(); }},
       {"texts", [&](What what) { ReadTexts(player, album / (what + ".txt")); }},
+      {"heard", [&](What what) { std::printf("%s:%s\n", what.c_str(), ears.Tell().c_str()); }},
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
   };
   for (std::string line; std::getline(std::cin, line);) {
