@@ -24,6 +24,11 @@ def sparkle(at=0, step=.045, force=80):
     return notes('celesta', 'C6 E6 G6 C7 E7 G7', step, at, force)
 
 
+def jackpot_bell(seconds):
+    """The bell of a machine that pays out: nothing else in the game rings so."""
+    return notes('glockenspiel', 'E7 C7 ' * round(seconds / .09), .045, force=78)
+
+
 def wheel_clicks():
     """Ten pins a second for 3 s, then ever fewer within another 3 s, and ever softer."""
     times = [pin / 10 for pin in range(30)] + [3 + 3 * (1 - (1 - pin / 10) ** (1 / 2.5)) for pin in range(10)]
@@ -57,6 +62,14 @@ EFFECTS = {
                  chord('brass', 'C4 E4 G4', .44, .8), chord('drums', 'crash', .44)],
     'unlock': [notes('drums', 'block low_block', .07), notes('harp', 'C5 E5 G5 A5 D6 G6', .05, .18), chord('bells', 'C5 G5', .45, 1, 80)],
     'goal': [notes('xylophone', 'G5 C6 E6', .07), notes('trumpet', 'G5:4', .1, .2, 90), sparkle(.25)],
+    'purchase': [notes('drums', 'low_block . triangle', .07, force=110), notes('bells', 'E6:5', .1, .14, 90), notes('glockenspiel', 'G6 C7 E7 G7:4', .05, .2),
+                 chord('harp', 'C5 E5 G5 C6', .4, 1), chord('vibraphone', 'C5 G5', .4, 1, 80)],
+    'set-done': [notes('harp', 'C4 G4 C5 E5 G5 C6 E6 G6', .045), notes('horns', 'G4 C5 E5 G5:9', .12, .3, 102), chord('choir', 'C5 E5 G5', .65, 1.4, 95),
+                 chord('bells', 'C6', .66, 1.2, 80), sparkle(.75, .06)],
+    'season': [notes('timpani', 'C3 C3 C3 C3 C3 C3 C3 C3 C3 C3 C3 C3!', .05, force=84), notes('trumpet', 'C5 E5 G5:2 E5 G5:8', .1, .55, 106), chord('brass', 'C4 G4 C5', .95, 1),
+               chord('drums', 'crash kick', .95)],
+    'race': [notes('bells', 'G5:2 G5:2', .16, force=100), notes('drums', 'snare snare snare snare crash', .08, .3, 84), notes('whistle', 'C6 E6 G6:5', .1, .62, 92),
+             chord('brass', 'C4 G4 E5', .62, .9), notes('accordion', 'C5 E5 G5 C6:4', .1, .62, 88)],
     'merge': [Glide(.3, 300, 900, .3), notes('glockenspiel', 'C6 G6 C7:4', .06, .22)],
 
     # Packs and boxes
@@ -108,6 +121,13 @@ EFFECTS = {
     'win-5': [chord('orchestra_hit', 'C4', 0, .4, 90), chord('bells', 'C5 G5', .05, 2), notes('piccolo', 'C6 D6 E6 G6 A6 C7 A6 C7:20', .08, .2, 100),
               notes('trumpet', 'G5 C6 E6 G6:2 E6 G6:12', .12, .2, 112), chord('brass', 'C4 G4 C5 E5 G5', 1, 1.8, 115),
               chord('choir', 'C5 E5 G5 C6', .8, 2.2, 110), chord('drums', 'crash kick'), chord('drums', 'crash kick', 1), sparkle(1.2), sparkle(1.6, .06)],
+
+    # Jackpots: the larger, the longer the bell rings
+    'jackpot-1': [jackpot_bell(.9), notes('trumpet', 'G5 C6 E6:6', .12, .1, 102), chord('horns', 'C4 G4 E5', .34, .8), chord('drums', 'crash', .34)],
+    'jackpot-2': [jackpot_bell(1.5), notes('trumpet', 'G5 G5 C6:2 E6 C6 G6:8', .12, .1, 108), chord('brass', 'C4 G4 C5 E5', .82, 1), chord('drums', 'crash kick', .1),
+                  chord('drums', 'crash kick', .82)],
+    'jackpot-3': [jackpot_bell(2.6), notes('trumpet', 'C5 G5 C6:2 G5 C6 E6:2 C6 E6 G6:14', .11, .1, 112), chord('brass', 'C4 G4 C5 E5 G5', 1.2, 1.7, 115),
+                  chord('choir', 'C5 E5 G5 C6', 1.2, 1.9, 108), chord('drums', 'crash kick', .1), chord('drums', 'crash kick', .54), chord('drums', 'crash kick', 1.2), sparkle(1.5, .06)],
 
     # Bonus games
     'wheel-spin': wheel_clicks(),

@@ -17,7 +17,7 @@ class Mixer : public Living {
   static constexpr int kRate = 44100;
   static constexpr std::size_t kMaxVoices = 64;
   static constexpr double kTogether = 0.03;     // seconds within which a clip that is asked for again is heard once
-  static constexpr float kBehindSpeech = 0.5f;  // how loud all else is while somebody speaks
+  static constexpr float kBehindSpeech = 0.4f;  // how loud all else is while somebody speaks
   enum class Output {
     Speakers,  // None, where there are none
     None,      // mixes as much as the frames last, for nobody

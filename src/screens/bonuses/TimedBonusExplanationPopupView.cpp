@@ -4,6 +4,7 @@
 
 #include "bonuses/PlayerBonusController.h"
 #include "core/LumoraGame.h"
+#include "ui/sound/LMSoundController.h"
 #include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
@@ -42,7 +43,13 @@ void TimedBonusExplanationPopupView::Setup(std::function<void(int claimed)> onIn
 
 void TimedBonusExplanationPopupView::OnShowStart(Done onShowComplete) {
   m_TimedBonusView->Refresh();
+  LumoraGame::Get()->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnWindowViewShow);
   CasualView::OnShowStart(std::move(onShowComplete));
+}
+
+void TimedBonusExplanationPopupView::OnHide(Done onHideComplete) {
+  LumoraGame::Get()->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnWindowViewHide);
+  CasualView::OnHide(std::move(onHideComplete));
 }
 
 void TimedBonusExplanationPopupView::OnFrame(float) {

@@ -19,6 +19,7 @@ class TimedBonusExplanationPopupView : public CasualView {
 
  protected:
   void OnShowStart(Done onShowComplete) override;
+  void OnHide(Done onHideComplete) override;
   void OnFrame(float seconds) override;
 
  private:

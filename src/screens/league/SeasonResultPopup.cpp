@@ -26,6 +26,8 @@ SeasonResultPopup* SeasonResultPopup::Create(LMCasualViewController& controller,
   if (!popup) return nullptr;
   popup->Setup(result, *before, *now);
   popup->Show();
+  if (now->Index >= before->Index)
+    LumoraGame::Get()->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnResult, 0);
   return popup;
 }
 

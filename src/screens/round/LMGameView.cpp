@@ -23,6 +23,7 @@ COMPONENT_FIELDS(LMGameView, m_character, m_Countdown, m_animations, m_Celebrati
 
 namespace {
 
+constexpr int kJackpotSounds = 3;
 constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards
 constexpr float kNextCallAfterTap = 1.5f;
 constexpr float kUntilCelebration = 1.7f;        // seconds after the end, then the sum needs the place of all else
@@ -248,9 +249,7 @@ void LMGameView::OnJackpotWon(int winningIndex, const std::vector<std::shared_pt
                               CardCellData& cell) {
   engine::SetGlobalColor("_JackpotColor", GameJackpot(jackpots.at(std::size_t(winningIndex)), false, 0).Color());
   m_Cards->OnJackpotWon(cell);
-  constexpr std::array kSounds{EventKey::OnBigWinCelebration, EventKey::OnHugeWinCelebration,
-                               EventKey::OnEpicWinCelebration};  // nothing in a round is better than the last one
-  Fire(kSounds[std::min(std::size_t(winningIndex), kSounds.size() - 1)]);
+  m_gameSceneController->FireSoundEvent(EventKey::OnJackpotWon, std::min(winningIndex, kJackpotSounds - 1));
   if (HasLargeReels()) {
     m_JackpotView->PlaceSign(kSignAboveCards, kSignScale);
     m_CallBall->StepAside(kSignTime);

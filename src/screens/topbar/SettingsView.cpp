@@ -106,6 +106,16 @@ void SettingsView::OnBackButtonPressed() {
   if (m_HUDView) m_HUDView->OnBackButtonClicked();
 }
 
+void SettingsView::OnShow(Done onShowComplete) {
+  LumoraGame::Get()->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnWindowViewShow);
+  CasualViewItem::OnShow(std::move(onShowComplete));
+}
+
+void SettingsView::OnHide(Done onHideComplete) {
+  LumoraGame::Get()->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnWindowViewHide);
+  CasualViewItem::OnHide(std::move(onHideComplete));
+}
+
 void SettingsView::OnHideFinished(Done onHideComplete) {
   engine::Handle self = this;
   CasualViewItem::OnHideFinished(std::move(onHideComplete));

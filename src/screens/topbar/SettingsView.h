@@ -30,6 +30,8 @@ class SettingsView : public CasualViewItem {
   void OnBackButtonPressed();  // as the top bar's back button
 
  protected:
+  void OnShow(Done onShowComplete) override;
+  void OnHide(Done onHideComplete) override;
   void OnHideFinished(Done onHideComplete) override;
 
  private:

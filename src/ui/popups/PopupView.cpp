@@ -5,7 +5,7 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
-COMPONENT_FIELDS(PopupView, hasOwnSounds)
+COMPONENT_FIELDS(PopupView, hasOwnSounds, showSound)
 
 std::vector<engine::Handle<PopupView>> PopupView::m_shownPopups;
 
@@ -57,7 +57,7 @@ void PopupView::PlayPassing(LMSoundEvents::EventKey sound) {
 }
 
 void PopupView::OnShow(Done onShowComplete) {
-  PlayPassing(LMSoundEvents::EventKey::OnWindowViewShow);
+  PlayPassing(showSound);
   m_shownPopups.push_back(this);
   CasualViewBase::OnShow(std::move(onShowComplete));
 }

@@ -39,5 +39,6 @@ class PopupView : public CasualViewBase {
 
   static std::vector<engine::Handle<PopupView>> m_shownPopups;
   bool hasOwnSounds = false;  // and needs none for coming and going
+  LMSoundEvents::EventKey showSound = LMSoundEvents::EventKey::OnWindowViewShow;
   engine::Handle<CasualViewController> m_parentController;
 };

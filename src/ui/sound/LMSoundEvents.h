@@ -89,7 +89,11 @@ struct LMSoundEvents {
     OnGachaCardEnter = 251,
     OnGachaCardExit = 252,
     OnGachaSummary = 253,
-    OnGachaRewardDupe = 254
+    OnGachaRewardDupe = 254,
+    OnPurchaseArrived = 300,
+    OnDauberSetFinished = 301,
+    OnResult = 302,      // of an event in which many played: a season, a race
+    OnJackpotWon = 303,  // the smallest, the middle one, the greatest
   };
 };
 
@@ -100,7 +104,7 @@ struct LMSoundEvents {
       OnCardsPlayedDecrement, OnCoinRollUp, OnCoinRollUpComplete, OnLevelUp, OnStageUnlock, OnDauberUnlock,          \
       OnRewardPopupShow, OnRewardPopupCollect, OnSplashScreenEnter, OnSplashScreenExit, OnGoalToaster, OnGoalRedeem, \
       OnStageSelected, OnStageModeToggle, OnGachaOpenPack, OnGachaCardEnter, OnGachaCardExit, OnGachaSummary,        \
-      OnGachaRewardDupe
+      OnGachaRewardDupe, OnPurchaseArrived, OnDauberSetFinished, OnResult
 #define LM_MUSIC_SOUNDS OnEnterLobby, OnEnterGame, OnEnterBonus
 #define LM_GAME_SOUNDS                                                                                                 \
   OnGameCountdown, OnGameStart, OnCellStateChangeBingo, OnCellDaubbed, OnCardSingleBingo, OnCardDoubleBingo,           \
@@ -110,7 +114,7 @@ struct LMSoundEvents {
       OnGameSetupUISlideIn, OnGameSetupUISlideOut, OnGameUISlideIn, OnGameUISlideOut, OnSlotReelStart, OnSlotReelSpin, \
       OnSlotReelStop, OnGameSummaryUISlideIn, OnGameSummaryUISlideOut, OnRoundEndCelebrate, OnColumnDaubPass,          \
       OnMysteryBoxOpen, OnXPBalloonClicked, OnPayoutNumberSpin, OnAmazingWinCelebration, OnBigWinCelebration,          \
-      OnHugeWinCelebration, OnMegaWinCelebration, OnEpicWinCelebration
+      OnHugeWinCelebration, OnMegaWinCelebration, OnEpicWinCelebration, OnJackpotWon
 #define LM_BONUS_SOUNDS                                                                                 \
   OnBonusRoundEndCelebrate, OnFiftyFiftySpin, OnFiftyFiftyStop, OnFiftyFiftyStopLose, OnPrizeWheelSpin, \
       OnPrizeWheelStop, OnPrizeWheelStopLose
