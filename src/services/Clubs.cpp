@@ -211,6 +211,7 @@ class Clubs {
     Check(!target.empty(), Code::MissingTargetUser);
     Check(RoleOf(club, target) == Guest, Code::AlreadyExistingMember);
     Check(Open("club_invites", "club = ? AND player = ?", {club.id, target}).empty(), Code::DuplicateInvitation);
+    m_database.Run("DELETE FROM club_blocks WHERE club = ? AND player = ?", {club.id, target});  // all is forgiven
     m_database.Run("INSERT INTO club_invites VALUES (?, ?, ?, ?, ?, 'OPEN')",
                    {engine::NewGuid(), club.id, target, player, m_server.Time()});
   }
@@ -334,6 +335,8 @@ class Clubs {
   void Remove(const std::string& player) { m_database.Run("DELETE FROM club_members WHERE player = ?", {player}); }
   void Ban(const std::string& club, const std::string& player) {
     m_database.Run("INSERT OR IGNORE INTO club_blocks VALUES (?, ?)", {club, player});
+    m_database.Run("UPDATE club_invites SET status = 'BLOCKED' WHERE club = ? AND player = ? AND status = 'OPEN'",
+                   {club, player});
   }
 
   void CheckEntry(const ClubData& club, const std::string& player) {

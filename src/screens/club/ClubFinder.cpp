@@ -162,7 +162,8 @@ void ClubFinder::AnswerInvitation(bool accept) {
 // ---------- a club of his own
 
 void ClubFinder::OnCreateClicked() {
-  if (m_ownName->GetText().empty()) return SayWhatWasRefused(*Controller(), Code::ProfanityCheckFailed);
+  if (m_ownName->GetText().find_first_not_of(' ') == std::string::npos)
+    return SayWhatWasRefused(*Controller(), Code::ProfanityCheckFailed);
   m_create->SetInteractable(false);
   ClubData settings;
   settings.name = m_ownName->GetText();

@@ -94,7 +94,7 @@ void OwnClub::OnCollectClicked() {
   ShowBonus();
 }
 
-void OwnClub::OnFrame(float /*seconds*/) {
+void OwnClub::OnFrame(float seconds) {
   if (!m_club) return;
   if (m_laterBonus->IsActive()) {
     if (m_game->m_clubBonus->CanCollectBonus()) ShowBonus();
@@ -102,11 +102,15 @@ void OwnClub::OnFrame(float /*seconds*/) {
         CountDownTimer::FormatTime(engine::TimeSpan::Seconds(m_game->m_clubBonus->SecondsUntilNextCollect())), false);
   }
   if (m_season) m_seasonTime->SetText(CountDownTimer(m_season->EndTime(), m_game->m_time).GetTimerString(), false);
+  const bool isRunning = m_season && m_season->EndTime() > m_game->m_time->UtcNow();
+  if (!isRunning && (m_untilNextLook -= seconds) <= 0) AskForLeague();
 }
 
 // ---------- the league
 
 void OwnClub::AskForLeague() {
+  constexpr float kBetweenLooks = 10;
+  m_untilNextLook = kBetweenLooks;
   const auto league = m_game->m_leagues->GetCurrentLeague(EntityType::Club);
   if (!league) return ShowLeague();
   league->QueryLeagueData(engine::Bind(this, [this, league](bool success) {

@@ -79,7 +79,8 @@ class OwnClub : public engine::Component {
   std::vector<engine::Handle<engine::Object>> m_shownRows;
   std::size_t m_rowCount = 0;
   std::string m_shownState;
-  int m_changes = 0;  // that the player has asked for
+  int m_changes = 0;          // that the player has asked for
+  float m_untilNextLook = 0;  // for a season, while none runs; seconds
 
   bool m_isInviting = false;
   std::vector<Casual::FacebookUserData> m_friends;

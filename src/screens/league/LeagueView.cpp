@@ -20,8 +20,13 @@ void LeagueView::Setup(LumoraGame& game) {
   AskForLeague();
 }
 
-void LeagueView::OnFrame(float /*seconds*/) {
-  if (m_league) m_timeLeft->SetText(CountDownTimer(m_league->EndTime(), m_game->m_time).GetTimerString(), false);
+void LeagueView::OnFrame(float seconds) {
+  if (!m_league) return;
+  m_timeLeft->SetText(CountDownTimer(m_league->EndTime(), m_game->m_time).GetTimerString(), false);
+  constexpr float kBetweenLooks = 10;
+  if (m_league->EndTime() > m_game->m_time->UtcNow() || (m_untilNextLook -= seconds) > 0) return;
+  m_untilNextLook = kBetweenLooks;
+  AskForLeague();  // a new season has begun
 }
 
 void LeagueView::Fail(bool hasFailed) {
@@ -36,7 +41,7 @@ void LeagueView::AskForLeague() {
   if (!league) return Fail(true);
   league->QueryLeagueData(engine::Bind(this, [this, league](bool success) {
     Fail(!success || !league->GetSelfTier());
-    if (m_retry->IsActive()) return;
+    if (m_retry->IsActive()) return m_league ? ShowClubs() : void();
     m_league = league;
     m_tier = league->SelfTierIndex();
     for (auto& part : m_known) part->SetActive(true);

@@ -42,6 +42,7 @@ class LeagueView : public CasualView {
   engine::Handle<LumoraGame> m_game;
   std::shared_ptr<League> m_league;  // none before it has answered
   int m_tier = 0;                    // the one in sight
+  float m_untilNextLook = 0;         // seconds, once the season is over
   std::vector<engine::Handle<LMTabButton>> m_divisionButtons, m_tierButtons;
   std::vector<engine::Handle<engine::Object>> m_rows;
 };

@@ -160,6 +160,20 @@ TEST_F(ClubServiceTest, APrivateClubChoosesItsMembers) {
   EXPECT_EQ(ann.Members(), "ann OWNER, tom MEMBER, ");
 }
 
+TEST_F(ClubServiceTest, WhoIsBlockedComesInOnlyWhenHeIsInvitedAgain) {
+  ann.Found({.name = "Owls"});
+  const std::string club = ann.clubs.GetClub()->ClubID();
+  const auto invite = [&] { return ann.Do([&](auto tell) { ann.clubs.GetClub()->InviteUser("bob", tell); }); };
+  EXPECT_EQ(invite(), Code::OK);
+  bob.Join(club);
+  EXPECT_EQ(ann.Do([&](auto tell) { ann.clubs.GetClub()->BlockUser("bob", tell); }), Code::OK);
+  bob.Look();
+  EXPECT_EQ(bob.AnswerInvite(true), Code::InvitationNotFound);
+  EXPECT_EQ(bob.Join(club), Code::UserBlockedByClub);
+  EXPECT_EQ(invite(), Code::OK);
+  EXPECT_EQ(bob.AnswerInvite(true), Code::OK);
+}
+
 TEST_F(ClubServiceTest, NobodyActsInAnothersName) {
   ann.Found({.name = "Owls"});
   bob.Join(ann.clubs.GetClub()->ClubID());

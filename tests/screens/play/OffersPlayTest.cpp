@@ -34,7 +34,11 @@ class OffersPlayTest : public ServicesTest {
     const auto icon = std::ranges::find_if(icons, isIcon);
     ASSERT_NE(icon, icons.end()) << "there is no icon";
     // On days with many events, it lies at their end.
-    for (int page = 0; page < 3 && m_player->Find("Events/Right"); ++page) {
+    const auto hasNextPage = [this] {
+      auto* arrow = m_player->Find("Events/Right");
+      return arrow && arrow->Get<engine::Selectable>()->IsInteractable();
+    };
+    while (hasNextPage()) {
       m_player->Tap("Events/Right");
       m_player->Pass(1);
     }
