@@ -10,3 +10,12 @@ std::vector<std::shared_ptr<StageEvent>> StageEvents::GetActiveEvents() {
   }
   return events;
 }
+
+std::shared_ptr<StageEvent> StageEvents::GetStageEventForStage(const std::string& stageReference) {
+  const auto record = m_firstOfStage.Get(stageReference, [&]() -> std::shared_ptr<const RDStageEvent> {
+    for (auto& event : GetDepot()->GetDocuments())
+      if (event->stageReference == stageReference) return event;
+    return {};
+  });
+  return record ? Get(record->reference) : nullptr;
+}

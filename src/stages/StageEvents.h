@@ -19,12 +19,9 @@ class StageEvents : public EventDepotController<RDStageEvent, StageEvent> {
   // Asks for the art of their stages on the way.
   std::vector<std::shared_ptr<StageEvent>> GetActiveEvents() override;
   // The first of the table that names the stage, active or not.
-  std::shared_ptr<StageEvent> GetStageEventForStage(std::string_view stageReference) {
-    for (auto& event : GetEvents())
-      if (event->eventData->stageReference == stageReference) return event;
-    return {};
-  }
+  std::shared_ptr<StageEvent> GetStageEventForStage(const std::string& stageReference);
 
  private:
   StagesController* const m_stages;
+  Kept<const RDStageEvent, UntilFreshData> m_firstOfStage{this};
 };

@@ -7,6 +7,7 @@
 #pragma once
 #include <vector>
 
+#include "core/CasualGame.h"
 #include "events/live/GameEvent.h"
 #include "events/tickets/EventTickets.h"
 #include "refdata/DepotController.h"
@@ -32,10 +33,8 @@ class EventDepotController : public TypedDepotController<Record, Event, ForGood>
   // Opened, if the player has a ticket for it.
   std::shared_ptr<Event> Get(const std::string& reference) override {
     auto event = Base::Get(reference);
-    const auto* tickets = static_cast<EventTickets*>(this->Data().GetDepotController(kRecordName<RDEventTicketItem>));
-    if (!event || !tickets) return event;
-    const auto active = tickets->GetActiveTicketsForDepot(kRecordName<Record>);
-    const auto* ticket = active.Find(reference);
+    if (!event || !m_game.m_eventTickets) return event;
+    const auto* ticket = m_game.m_eventTickets->GetActiveTicketsForDepot(kRecordName<Record>).Find(reference);
     if (ticket && ticket->m_window) {
       event->SetTemporarySchedule(ticket->m_window->m_startTimestamp, ticket->m_window->m_endTimestamp, true);
     }

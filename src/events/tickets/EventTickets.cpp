@@ -23,33 +23,30 @@ class EventTicketItem : public Item {
 
 void EventTickets::Update(float deltaTime) {
   validationTimer -= deltaTime;
-  if (validationTimer >= 0) return;
+  if (validationTimer < 0 || m_checkedChanges != m_game.m_inventory->CountChanges()) CheckTickets();
+}
+
+void EventTickets::CheckTickets() {
+  if (!m_game.IsGameReady()) return;
   validationTimer = validationInterval;
-  m_checkedChanges.reset();
-  GetActiveTickets();
+  m_activeTickets.clear();
+  m_byDepot.clear();
+  for (auto& record : Data().EventTicketItems()->GetDocuments()) {
+    auto ticket = Check(record);
+    if (!ticket) continue;
+    m_byDepot[record->eventDepot][record->itemReference] = *ticket;
+    m_activeTickets.push_back(std::move(*ticket));
+  }
+  m_checkedChanges = m_game.m_inventory->CountChanges();
 }
 
-const std::vector<EventTicket>& EventTickets::GetActiveTickets() const {
-  const auto& inventory = *m_game.m_inventory;
-  if (!m_game.IsGameReady()) return m_activeTickets;
-  if (m_checkedChanges == inventory.CountChanges()) return m_activeTickets;
-  std::vector<EventTicket> tickets;
-  for (auto& record : Data().EventTicketItems()->GetDocuments())
-    if (auto ticket = Check(record)) tickets.push_back(std::move(*ticket));
-  m_activeTickets = std::move(tickets);
-  m_checkedChanges = inventory.CountChanges();
-  return m_activeTickets;
+const EventTickets::Tickets& EventTickets::GetActiveTicketsForDepot(std::string_view depotClassName) const {
+  static const Tickets kNone;
+  const auto found = m_byDepot.find(depotClassName);
+  return found == m_byDepot.end() ? kNone : found->second;
 }
 
-engine::OrderedMap<std::string, EventTicket> EventTickets::GetActiveTicketsForDepot(
-    std::string_view depotClassName) const {
-  engine::OrderedMap<std::string, EventTicket> tickets;
-  for (auto& ticket : GetActiveTickets())
-    if (ticket.m_ticket->eventDepot == depotClassName) tickets[ticket.m_ticket->itemReference] = ticket;
-  return tickets;
-}
-
-std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTicketItem> ticket) const {
+std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTicketItem> ticket) {
   auto& inventory = *m_game.m_inventory;
   const std::string& reference = ticket->reference;
   const int owned = inventory.QuantityOfItem(reference);

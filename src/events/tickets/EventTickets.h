@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 
 #include "engine/base/OrderedMap.h"
@@ -13,26 +14,29 @@ struct EventTicket {
   std::optional<TimeSlot> m_window;  // none: it is open as long as the ticket is owned
 };
 
-// Starts the windows of tickets, and takes a ticket away when its window is over.
+// Starts the windows of tickets, and takes a ticket away when its window is over: every ten seconds, and in the frame
+// after a change of the inventory.
 class EventTickets : public DepotController {
  public:
+  using Tickets = engine::OrderedMap<std::string, EventTicket>;
   EventTickets(CasualGame& game, CasualDataStoreController* dataStoreController)
       : DepotController(dataStoreController, kRecordName<RDEventTicketItem>), m_game(game) {}
   void Update(float deltaTime) override;
 
-  // As of the last check, which also starts and ends the windows that are due. There is one every ten seconds, and when
-  // the inventory has changed. None before the game's first load is complete.
-  const std::vector<EventTicket>& GetActiveTickets() const;
+  // None before the game's first load is complete.
+  const std::vector<EventTicket>& GetActiveTickets() const { return m_activeTickets; }
   // Those for one class of records, by the record that they open. Of two for the same record the later one counts.
-  engine::OrderedMap<std::string, EventTicket> GetActiveTicketsForDepot(std::string_view depotClassName) const;
+  const Tickets& GetActiveTicketsForDepot(std::string_view depotClassName) const;
 
  private:
-  void OnFreshTables() override { m_checkedChanges.reset(); }
-  std::optional<EventTicket> Check(std::shared_ptr<const RDEventTicketItem> ticket) const;
+  void OnFreshTables() override { validationTimer = 0; }
+  void CheckTickets();
+  std::optional<EventTicket> Check(std::shared_ptr<const RDEventTicketItem> ticket);
 
   CasualGame& m_game;
   static constexpr float validationInterval = 10;  // seconds
   float validationTimer = 0;
-  mutable std::vector<EventTicket> m_activeTickets;
-  mutable std::optional<int> m_checkedChanges;  // of the inventory; none: a check is due
+  std::vector<EventTicket> m_activeTickets;
+  std::map<std::string, Tickets, std::less<>> m_byDepot;
+  int m_checkedChanges = 0;  // of the inventory
 };

@@ -34,6 +34,7 @@ class EventTicketsTest : public testing::Test {
   }
   void Own(int quantity) {
     m_game.Own("key", quantity);
+    m_game.world.Step(0.01f);  // which opens the window
     m_game->transactions.clear();
   }
   RoundGame m_game;
@@ -55,6 +56,7 @@ TEST_F(EventTicketsTest, StartAnewWithEveryFurtherOne) {
   Own(1);
   EXPECT_TRUE(IsOpenAfter(kHour / 2));
   m_game.Own("key", 3);
+  m_game.world.Step(0.01f);
   EXPECT_THAT(m_game->transactions, testing::Contains("key -2 ticket_expiration event_ticket_controller"));
   EXPECT_TRUE(IsOpenAfter(kHour + kHour / 2));
   EXPECT_FALSE(IsOpenAfter(kHour + kHour / 2 + 1));
@@ -72,9 +74,9 @@ TEST_F(EventTicketsTest, WithoutADurationLeaveTheEventAsItIs) {
   SetDuration(0);
   Own(2);
   EXPECT_FALSE(IsOpenAfter(0));
-  const EventTickets tickets(*m_game.game, m_game->m_dataStoreController);
-  ASSERT_EQ(tickets.GetActiveTickets().size(), 1u);
-  EXPECT_FALSE(tickets.GetActiveTickets()[0].m_window);
+  const auto& tickets = m_game->m_eventTickets->GetActiveTickets();
+  ASSERT_EQ(tickets.size(), 1u);
+  EXPECT_FALSE(tickets[0].m_window);
   EXPECT_THAT(m_game->transactions, IsEmpty());
 }
 
