@@ -53,11 +53,16 @@ std::optional<GoalEvent::FinalizedRewards> GoalEvent::RedeemCurrentGoal() {
   return rewards;
 }
 
-// A ticket only makes longer what runs anyway: with another beginning, its goals would begin anew.
+// A ticket only makes longer what runs anyway: with another beginning, its goals would begin anew. So they would if the
+// ticket ended while the event runs by itself, which it may have opened early: then it lasts as long as the event.
 void GoalEvent::SetTemporarySchedule(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension) {
-  if (const auto running = GetSchedule().GetTimeSlotForDateTime(startTime)) {
+  auto& schedule = GetSchedule();
+  if (const auto running = schedule.GetTimeSlotForDateTime(startTime)) {
     startTime = running->m_startTimestamp;
     endTime = std::max(endTime, running->m_endTimestamp);
+  } else if (const auto next = schedule.GetTimeSlotForDateTime(endTime); next && next->m_startTimestamp < endTime) {
+    endTime = next->m_endTimestamp;
+    m_game.m_eventTickets->Prolong(kRecordName<RDGoalEvent>, m_reference, endTime);
   }
   GameEvent::SetTemporarySchedule(startTime, endTime, allowExtension);
 }

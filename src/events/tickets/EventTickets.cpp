@@ -16,6 +16,7 @@ class EventTicketItem : public Item {
     SetItemTrait("started_at", startedAt);
     SetItemTrait("expires_at", expiresAt);
   }
+  void Prolong(int expiresAt) { SetItemTrait("expires_at", expiresAt); }
   void Deactivate() { SetItemTrait("isActivated", 0); }
 };
 
@@ -44,6 +45,13 @@ const EventTickets::Tickets& EventTickets::GetActiveTicketsForDepot(std::string_
   static const Tickets kNone;
   const auto found = m_byDepot.find(depotClassName);
   return found == m_byDepot.end() ? kNone : found->second;
+}
+
+void EventTickets::Prolong(std::string_view depotClassName, const std::string& reference, engine::DateTime end) {
+  const auto* ticket = GetActiveTicketsForDepot(depotClassName).Find(reference);
+  if (!ticket || !ticket->m_window || ticket->m_window->m_endTimestamp >= end) return;
+  m_game.m_inventory->GetItem<EventTicketItem>(ticket->m_ticket->reference)->Prolong(end.ToUnix());
+  validationTimer = 0;
 }
 
 std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTicketItem> ticket) {

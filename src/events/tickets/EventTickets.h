@@ -28,6 +28,9 @@ class EventTickets : public DepotController {
   // Those for one class of records, by the record that they open. Of two for the same record the later one counts.
   const Tickets& GetActiveTicketsForDepot(std::string_view depotClassName) const;
 
+  // Lets the ticket for that record last until then, if it would be over before.
+  void Prolong(std::string_view depotClassName, const std::string& reference, engine::DateTime end);
+
  private:
   void OnFreshTables() override { validationTimer = 0; }
   void CheckTickets();

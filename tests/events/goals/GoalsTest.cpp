@@ -304,6 +304,9 @@ class GoalEventsTest : public GoalsTest {
       event.displayName = "Trail";
     })});
   }
+  static engine::DateTime Day(int number) {
+    return engine::DateTime::Parse("2026-06-01").value() + engine::TimeSpan::Days(number - 1);
+  }
 };
 
 TEST_F(GoalEventsTest, LeadThroughTheirGoals) {
@@ -390,13 +393,44 @@ TEST_F(GoalEventsTest, KeepTheirGoalsWhenATicketComesWhileTheyRun) {
   }
 }
 
+// It opens the event a day early, and is over on its second day.
+TEST_F(GoalEventsTest, KeepTheirGoalsWhenTheirTicketEndsWhileTheyRun) {
+  game.Data().Schedules_2_1->SetDocuments({Named<RDEventSchedule>("weekly", [](auto& schedule) {
+    schedule.timeSlots = {{Day(4), Day(9)}};
+  })});
+  game->m_schedules->OnDataUpdated();
+  game.Data().EventTicketItems_2_4->SetDocuments({Named<RDEventTicketItem>("ticket", [](auto& ticket) {
+    ticket.eventDepot = "RDGoalEvent";
+    ticket.itemReference = "trail";
+    ticket.duration = 2 * kDay;
+  })});
+  Restart();
+  const auto look = [&](int day) {
+    SetDay(day);
+    game->m_eventTickets->Update(11);
+    events->Update(1);
+    sets->Update(10);
+  };
+  look(3);
+  game.Own("ticket", 1);
+  look(3);
+  Win(100);
+  for (int day : {4, 6, 8}) {
+    look(day);
+    EXPECT_THAT(Goals(), ElementsAre("coins_100 100/100!")) << day;
+    Restart();
+    look(day);
+    EXPECT_THAT(Goals(), ElementsAre("coins_100 100/100!")) << day << ", after a restart";
+  }
+  look(10);
+  EXPECT_THAT(events->GetActiveEvents(), IsEmpty());
+  EXPECT_EQ(game.Owned("ticket"), 0);
+}
+
 TEST_F(GoalEventsTest, TakeTurnsWithASetThatTheyShare) {
   RDEventSchedule early = Named<RDEventSchedule>("early"), late = Named<RDEventSchedule>("late");
-  const auto day = [](int number) {
-    return engine::DateTime::Parse("2026-06-01").value() + engine::TimeSpan::Days(number - 1);
-  };
-  early.timeSlots = {{day(1), day(3)}};
-  late.timeSlots = {{day(3), day(5)}};
+  early.timeSlots = {{Day(1), Day(3)}};
+  late.timeSlots = {{Day(3), Day(5)}};
   game.Data().Schedules_2_1->SetDocuments({early, late});
   game->m_schedules->OnDataUpdated();
   std::vector<RDGoalEvent> records;
