@@ -22,9 +22,11 @@ bool Minigames::IsBundleDownloaded(const Minigame& minigame) const {
 }
 
 std::vector<EventTicket> Minigames::GetActiveTickets() {
-  if (const int keys = m_inventory.QuantityOfItem("minigame_key"); keys > 0)
+  if (const int keys = m_inventory.QuantityOfItem("minigame_key"); keys > 0) {
     m_inventory.Transaction({{"minigame_key", -keys}, {"jackpot_minigame_ticket", keys}}, "minigame_key",
                             "convert_keys_to_tickets");
+    m_eventTickets.CheckTickets();
+  }
   std::vector<EventTicket> playable;
   for (auto& [reference, ticket] : m_eventTickets.GetActiveTicketsForDepot(kRecordName<RDMinigame>))
     if (const auto minigame = Get(reference); minigame && IsBundleDownloaded(*minigame)) playable.push_back(ticket);

@@ -18,8 +18,7 @@ struct Minigame {
 class Minigames : public TypedDepotController<RDMinigame, const Minigame, ForGood> {
  public:
   Minigames(CasualDataStoreController* dataStoreController, const RewardGroups& rewardGroups,
-            AssetBundleController& assetBundles, const EventTickets& eventTickets,
-            Inventory::InventoryController& inventory)
+            AssetBundleController& assetBundles, EventTickets& eventTickets, Inventory::InventoryController& inventory)
       : TypedDepotController(dataStoreController),
         m_rewardGroups(rewardGroups),
         m_assetBundles(assetBundles),
@@ -37,6 +36,6 @@ class Minigames : public TypedDepotController<RDMinigame, const Minigame, ForGoo
 
   const RewardGroups& m_rewardGroups;
   AssetBundleController& m_assetBundles;
-  const EventTickets& m_eventTickets;
+  EventTickets& m_eventTickets;
   Inventory::InventoryController& m_inventory;
 };

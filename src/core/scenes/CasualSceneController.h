@@ -1,7 +1,5 @@
 // The base of every screen's controller: the one component of a scene that the scene manager talks to. It sleeps,
 // hidden, until the manager hands the scene over.
-//
-// An heir stores its scene's name under "last_sceneview" in OnSceneLoaded, so that a crash can be told with its screen.
 #pragma once
 #include <optional>
 #include <string>

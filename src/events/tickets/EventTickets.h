@@ -22,6 +22,7 @@ class EventTickets : public DepotController {
   EventTickets(CasualGame& game, CasualDataStoreController* dataStoreController)
       : DepotController(dataStoreController, kRecordName<RDEventTicketItem>), m_game(game) {}
   void Update(float deltaTime) override;
+  void CheckTickets();  // at once, for whoever has just granted one and asks for it
 
   // None before the game's first load is complete.
   const std::vector<EventTicket>& GetActiveTickets() const { return m_activeTickets; }
@@ -33,7 +34,6 @@ class EventTickets : public DepotController {
 
  private:
   void OnFreshTables() override { validationTimer = 0; }
-  void CheckTickets();
   std::optional<EventTicket> Check(std::shared_ptr<const RDEventTicketItem> ticket);
 
   CasualGame& m_game;

@@ -35,6 +35,10 @@ void LMCasualViewController::LeaveFor(Scenes scene, engine::Sprite background,
       this, [this, name, background, parameters] { GetSceneController()->GoToScene(name, background, parameters); }));
 }
 
+bool LMCasualViewController::IsFromSetup() const {
+  return m_previousScene == LumoraGame::GetSceneName(Scenes::GameSetup);
+}
+
 bool LMCasualViewController::CheckGameStatus() {
   auto& updates = *m_Lumora->m_updatesController;
   if (updates.m_forceUpdateAvailable) return ShowForcedUpdate(), false;

@@ -28,6 +28,10 @@ class LMCasualViewController : public CasualViewController {
   // on the way, nothing else that is tapped leads elsewhere. Where there is no such screen, this one stays.
   void LeaveFor(Scenes scene, engine::Sprite background = {}, std::optional<SceneParameters> parameters = {});
   bool IsLeaving() const { return m_isLeaving; }
+  virtual void OnMenuBack() {}  // the back key leads there, too
+  void SetPreviousScene(const std::string& scene) { m_previousScene = scene; }
+  // For what can be opened before a round and from the lobby, which is the way back from everything else.
+  bool IsFromSetup() const;
   // Whether a window that nobody asked for may open here now. Each that may counts.
   virtual bool AdmitWindow() { return true; }
 
@@ -66,6 +70,7 @@ class LMCasualViewController : public CasualViewController {
   std::string TellNewVIPTier();  // that a purchase has just brought; else nothing
 
   static constexpr float m_NETWORKCHECK = 1;  // seconds between two looks
+  std::string m_previousScene;
   std::function<void()> m_offlineExitCallback;
   float m_offlineCounter = 0;
   bool m_tracknetwork = true;

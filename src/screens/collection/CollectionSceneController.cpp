@@ -2,20 +2,13 @@
 
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Settings.h"
 #include "events/collections/CollectionEvents.h"
-#include "screens/collection/CollectionViewController.h"
 
 COMPONENT_FIELDS(CollectionSceneController)
 
 static const std::string* FindText(const std::optional<SceneParameters>& parameters, const char* name) {
   if (!parameters || !parameters->contains(name)) return nullptr;
   return std::any_cast<std::string>(&parameters->at(name));
-}
-
-void CollectionSceneController::OnSceneLoaded() {
-  engine::DeviceSettings().SetText("last_sceneview", LumoraGame::GetSceneName(Scenes::CollectionEvent));
-  LMCasualSceneController::OnSceneLoaded();
 }
 
 std::shared_ptr<CollectionEvent> CollectionSceneController::GetCurrentCollectionEvent() const {
@@ -30,8 +23,4 @@ void CollectionSceneController::GoToPrevScene() {
   const auto* scene = FindText(m_parameters, PARAM_PREV_SCENE);
   if (!scene) return engine::LogError("No prevSceneName passed as scene parameter");
   GoToScene(*scene);
-}
-
-void CollectionSceneController::OnBackKey() {
-  if (auto* controller = dynamic_cast<CollectionViewController*>(m_uiController.Get())) controller->OnMenuBack();
 }

@@ -10,7 +10,7 @@ class CollectionViewController : public LMCasualViewController {
   HANDLERS(CollectionViewController, OpenHelpScreen)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void OnMenuBack();  // to the lobby
+  void OnMenuBack() override;  // to the lobby
   void OpenHelpScreen();
   void OpenLeaderboard();
   void RefreshTopBar();     // after something was won

@@ -5,7 +5,11 @@
 #include "events/goalsets/GoalsController.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(GoalsSceneController)
 COMPONENT_FIELDS(GoalsViewController, m_HUDMenuView, m_goalsView)
+
+// Crash reports have this screen under the name of the profile.
+std::string GoalsSceneController::GetReportedName() const { return LumoraGame::GetSceneName(Scenes::UserProfile); }
 
 void GoalsViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
@@ -19,10 +23,7 @@ void GoalsViewController::Initialize(CasualSceneController& parentController) {
   if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
 }
 
-void GoalsViewController::OnMenuBack() {
-  const bool isFromSetup = m_prevScene == LumoraGame::GetSceneName(Scenes::GameSetup);
-  LeaveFor(isFromSetup ? Scenes::GameSetup : Scenes::Lobby);
-}
+void GoalsViewController::OnMenuBack() { LeaveFor(IsFromSetup() ? Scenes::GameSetup : Scenes::Lobby); }
 
 void GoalsViewController::RefreshGoalData() {
   std::vector<ShownGoal> goals;

@@ -1,16 +1,22 @@
 #pragma once
+#include "screens/base/LMCasualSceneController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/goals/GoalsView.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/popups/RewardWindowQueue.h"
 
+class GoalsSceneController : public LMCasualSceneController {
+  COMPONENT(GoalsSceneController, LMCasualSceneController)
+ protected:
+  std::string GetReportedName() const override;
+};
+
 class GoalsViewController : public LMCasualViewController {
   COMPONENT(GoalsViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
-  void OnMenuBack();  // to where the player came from
+  void OnMenuBack() override;  // to where the player came from
   void RefreshGoalData();
   bool RedeemGoal(const ShownGoal& shown);  // pays it and shows what it brought
 
@@ -22,5 +28,4 @@ class GoalsViewController : public LMCasualViewController {
   engine::Linked<GoalsView> m_goalsView;
   engine::Handle<NetworkErrorPopup> m_networkErrorPopup;
   LMRewardWindowQueue m_rewards{this};
-  std::string m_prevScene;
 };

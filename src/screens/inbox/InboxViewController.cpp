@@ -2,6 +2,7 @@
 
 #include "core/LumoraGame.h"
 
+COMPONENT_FIELDS(InboxSceneController)
 COMPONENT_FIELDS(InboxViewController, m_HUDMenuView, m_inboxView)
 
 void InboxViewController::Initialize(CasualSceneController& parentController) {

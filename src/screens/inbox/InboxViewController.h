@@ -1,13 +1,18 @@
 #pragma once
+#include "screens/base/LMCasualSceneController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/inbox/InboxMessageView.h"
 #include "screens/topbar/HUDMenuView.h"
+
+class InboxSceneController : public LMCasualSceneController {
+  COMPONENT(InboxSceneController, LMCasualSceneController)
+};
 
 class InboxViewController : public LMCasualViewController {
   COMPONENT(InboxViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void OnMenuBack();
+  void OnMenuBack() override;
 
  private:
   engine::Handle<HUDMenuView> m_HUDMenuView;

@@ -17,12 +17,11 @@ void LeaderboardViewController::Initialize(CasualSceneController& parentControll
     m_event = scene->FindCollectionEvent();
   m_event ? m_leaderboardView->Setup(*m_Lumora, m_event) : m_leaderboardView->Setup(*m_Lumora, FindLeaderboards());
   LMCasualViewController::Initialize(parentController);
+  m_Lumora->LogEvent("lobby", "open_leaderboard", {});
   if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
 }
 
-bool LeaderboardViewController::IsFromStage() const {
-  return m_prevScene == LumoraGame::GetSceneName(Scenes::GameSetup) && m_Lumora->m_gameLogicConfig;
-}
+bool LeaderboardViewController::IsFromStage() const { return IsFromSetup() && m_Lumora->m_gameLogicConfig; }
 
 std::vector<PrizedLeaderboard> LeaderboardViewController::FindLeaderboards() const {
   std::vector<PrizedLeaderboard> boards;

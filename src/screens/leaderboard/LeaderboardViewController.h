@@ -7,8 +7,7 @@ class LeaderboardViewController : public LMCasualViewController {
   COMPONENT(LeaderboardViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
-  void OnMenuBack();  // to where the player came from
+  void OnMenuBack() override;  // to where the player came from
 
  private:
   std::vector<PrizedLeaderboard> FindLeaderboards() const;
@@ -16,6 +15,5 @@ class LeaderboardViewController : public LMCasualViewController {
 
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<LeaderboardView> m_leaderboardView;
-  std::string m_prevScene;
   std::shared_ptr<CollectionEvent> m_event;  // whose board is shown; none: those of a stage, or of all players
 };

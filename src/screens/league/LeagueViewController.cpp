@@ -1,14 +1,9 @@
 #include "screens/league/LeagueViewController.h"
 
 #include "core/LumoraGame.h"
-#include "screens/league/LeagueSceneController.h"
 
 COMPONENT_FIELDS(LeagueSceneController)
 COMPONENT_FIELDS(LeagueViewController, m_HUDMenuView, m_leagueView)
-
-void LeagueSceneController::OnBackKey() {
-  if (auto* controller = dynamic_cast<LeagueViewController*>(m_uiController.Get())) controller->OnMenuBack();
-}
 
 void LeagueViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());

@@ -1,13 +1,18 @@
 #pragma once
+#include "screens/base/LMCasualSceneController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/league/LeagueView.h"
 #include "screens/topbar/HUDMenuView.h"
+
+class LeagueSceneController : public LMCasualSceneController {
+  COMPONENT(LeagueSceneController, LMCasualSceneController)
+};
 
 class LeagueViewController : public LMCasualViewController {
   COMPONENT(LeagueViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void OnMenuBack();  // to the club's page
+  void OnMenuBack() override;  // to the club's page
 
  private:
   engine::Linked<HUDMenuView> m_HUDMenuView;

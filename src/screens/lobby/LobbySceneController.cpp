@@ -2,16 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
-#include "engine/platform/Settings.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "ui/popups/OkPopup.h"
 
 COMPONENT_FIELDS(LobbySceneController)
-
-void LobbySceneController::OnSceneLoaded() {
-  LMCasualSceneController::OnSceneLoaded();
-  engine::DeviceSettings().SetText("last_sceneview", "Lobby");
-}
 
 void LobbySceneController::OnBackKey() {
   auto* lobby = dynamic_cast<LobbyViewController*>(m_uiController.Get());

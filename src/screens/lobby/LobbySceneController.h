@@ -3,9 +3,6 @@
 
 class LobbySceneController : public LMCasualSceneController {
   COMPONENT(LobbySceneController, LMCasualSceneController)
- public:
-  void OnSceneLoaded() override;
-
  protected:
   void OnBackKey() override;  // asks whether to quit
 };

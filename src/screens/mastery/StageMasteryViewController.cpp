@@ -3,6 +3,7 @@
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 
+COMPONENT_FIELDS(StageMasterySceneController)
 COMPONENT_FIELDS(StageMasteryViewController, m_HUDMenuView, m_masteryView)
 
 void StageMasteryViewController::Initialize(CasualSceneController& parentController) {

@@ -3,9 +3,6 @@
 
 class PrizeWheelSceneController : public BonusRoundSceneController {
   COMPONENT(PrizeWheelSceneController, BonusRoundSceneController)
- public:
-  void OnSceneLoaded() override;
-
  protected:
   std::unique_ptr<BonusRoundLogic> CreateGameLogic(BonusRoundLogic::Config config, BonusRoundLogic::Summary summary,
                                                    BonusRoundLogic::OnRoundEnded onRoundEnded) const override;

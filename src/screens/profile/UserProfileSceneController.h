@@ -5,7 +5,4 @@ class UserProfileSceneController : public LMCasualSceneController {
   COMPONENT(UserProfileSceneController, LMCasualSceneController)
  public:
   void OnSceneLoaded() override;
-
- protected:
-  void OnBackKey() override;
 };

@@ -20,8 +20,7 @@ void UserProfileViewController::OnMenuBack() {
     if (m_HUDMenuView) m_HUDMenuView->ShowBackButton(engine::Bind(this, [this] { OnMenuBack(); }));
     return;
   }
-  const bool isFromSetup = m_prevScene == LumoraGame::GetSceneName(Scenes::GameSetup);
-  LeaveFor(isFromSetup ? Scenes::GameSetup : Scenes::Lobby);  // only these two lead here
+  LeaveFor(IsFromSetup() ? Scenes::GameSetup : Scenes::Lobby);
 }
 
 void UserProfileViewController::OnDauberSelected(const std::string& dauberRef) {

@@ -7,9 +7,8 @@ class UserProfileViewController : public LMCasualViewController {
   COMPONENT(UserProfileViewController, LMCasualViewController)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void SetPreviousScene(const std::string& prevScene) { m_prevScene = prevScene; }
   void ShowPage(const std::string& name) { m_profileView->SwitchPanel(name); }
-  void OnMenuBack();                                    // to all sets, or to where the player came from
+  void OnMenuBack() override;                           // to all sets, or to where the player came from
   void OnDauberSelected(const std::string& dauberRef);  // puts it to use
   void OnInventoryChanged();
   void GoToLeague();
@@ -18,5 +17,4 @@ class UserProfileViewController : public LMCasualViewController {
  private:
   engine::Handle<HUDMenuView> m_HUDMenuView;
   engine::Linked<UserProfileView> m_profileView;
-  std::string m_prevScene;
 };

@@ -8,7 +8,6 @@
 #include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Settings.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/sound/LMSoundData.h"
@@ -26,7 +25,6 @@ const std::string kStageSounds = "0";
 
 void LMGameSceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();
-  engine::DeviceSettings().SetText("last_sceneview", "Game");
   auto game = LumoraGame::Get();
   if (!game->m_inventory->IsTokenValid()) return game->m_updatesController->ShowInventoryViolationMessage();
   m_gameViewController->PrepareGameView(game->m_gameLogicConfig);

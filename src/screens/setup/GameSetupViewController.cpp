@@ -7,6 +7,7 @@
 #include "economy/wallet/UserController.h"
 #include "ui/sound/LMSoundController.h"
 
+COMPONENT_FIELDS(GameSetupSceneController)
 COMPONENT_FIELDS(GameSetupViewController, m_HUDMenuView, m_setupView)
 
 void GameSetupViewController::Initialize(CasualSceneController& sceneController) {

@@ -2,15 +2,13 @@
 
 #include "core/LumoraGame.h"
 #include "engine/platform/Application.h"
-#include "engine/platform/Settings.h"
 
 COMPONENT_FIELDS(SplashSceneController)
 
 void SplashSceneController::OnSceneLoaded() {
+  if (auto game = LumoraGame::Get()) game->CheckAndLogCrashRecovery();  // names the screen that was open
   LMCasualSceneController::OnSceneLoaded();
   m_bQuit = false;
-  if (auto game = LumoraGame::Get()) game->CheckAndLogCrashRecovery();
-  engine::DeviceSettings().SetText("last_sceneview", "Splash");
 }
 
 void SplashSceneController::OnBackKey() {

@@ -3,9 +3,6 @@
 
 class GameSummarySceneController : public LMCasualSceneController {
   COMPONENT(GameSummarySceneController, LMCasualSceneController)
- public:
-  void OnSceneLoaded() override;
-
  protected:
-  void OnBackKey() override;  // to the setup screen
+  std::string GetReportedName() const override;
 };

@@ -9,9 +9,5 @@ class TeamEventSceneController : public LMCasualSceneController {
   COMPONENT(TeamEventSceneController, LMCasualSceneController)
  public:
   static constexpr const char* PARAM_EVENT_REF = "eventReference";  // a string
-  void OnSceneLoaded() override;
-  std::shared_ptr<TeamLeaderboardEvent> GetEvent() const;  // none when the scene was opened without one
-
- protected:
-  void OnBackKey() override;
+  std::shared_ptr<TeamLeaderboardEvent> GetEvent() const;           // none when the scene was opened without one
 };

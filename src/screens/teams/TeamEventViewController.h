@@ -10,7 +10,7 @@ class TeamEventViewController : public LMCasualViewController {
   HANDLERS(TeamEventViewController, AskForTeam, GoOn)
  public:
   void Initialize(CasualSceneController& parentController) override;
-  void OnMenuBack();  // to the lobby
+  void OnMenuBack() override;  // to the lobby
   void AskForTeam();
   void GoOn();  // to a round, or to the prize
 

@@ -1,8 +1,0 @@
-#pragma once
-#include "screens/base/LMCasualSceneController.h"
-
-class LeagueSceneController : public LMCasualSceneController {
-  COMPONENT(LeagueSceneController, LMCasualSceneController)
- protected:
-  void OnBackKey() override;
-};
