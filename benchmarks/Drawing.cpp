@@ -2,8 +2,8 @@
 // changed, without pixels, and to draw it at 1280 x 720.
 #include <benchmark/benchmark.h>
 
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/World.h"

@@ -7,8 +7,8 @@
 #include <set>
 
 #include "economy/inventory/InventoryController.h"
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/draw/Text.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"

@@ -6,7 +6,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/draw/Display.h"
+#include "engine/card/Display.h"
 
 class FrameTimes {
  public:

@@ -17,14 +17,14 @@ function(room path)
   set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   # With sanitizers, optimising takes three times as long as all the rest. These rooms' tests need it.
-  if(LUMORA_SANITIZE AND ${path} MATCHES "^(bingo/rules|engine/draw)$")
+  if(LUMORA_SANITIZE AND ${path} MATCHES "^(bingo/rules|engine/(card|letters|draw))$")
     target_compile_options(${name} PRIVATE -O1)
   else()
     use_precompiled(${name} engine_headers)
   endif()
   # Tells the program that feeds damaged data to these rooms what it has reached (tests/fuzz).
   if(LUMORA_SANITIZE AND ${path} MATCHES
-     "^(engine/(base|scene|bundles|draw|sound)|refdata|refdata/records|economy/inventory|accounts/login)$")
+     "^(engine/(base|scene|bundles|card|letters|draw|sound)|refdata|refdata/records|economy/inventory|accounts/login)$")
     target_compile_options(${name} PRIVATE -fsanitize-coverage=inline-8bit-counters,pc-table)
   endif()
   target_link_libraries(${name} PUBLIC ${ARG_USES})

@@ -1,8 +1,8 @@
 // The gallery played by pointer. Since all widgets are in it, this is also the test that they work together.
 #include <gtest/gtest.h>
 
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Dispatch.h"
 #include "engine/ui/Dropdown.h"

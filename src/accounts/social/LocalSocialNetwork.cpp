@@ -4,7 +4,7 @@
 #include "core/JSONHelper.h"
 #include "core/VexoSubroutineController.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Texture.h"
+#include "engine/card/Texture.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"

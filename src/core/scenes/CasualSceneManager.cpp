@@ -4,8 +4,8 @@
 
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/scene/World.h"
 
 void CasualSceneManager::Initialize() {
@@ -23,7 +23,8 @@ bool CasualSceneManager::LoadScene(const std::string& sceneName, engine::Sprite 
   m_sceneParameters = std::move(parameters);
   m_PendingSceneName = sceneName;
   m_previousBackgroundSprite = std::move(previousBackground);
-  if (auto* display = engine::Display::Get(); display && display->GetPlaces().LoadsAhead()) engine::LoadAhead(sceneName);
+  if (auto* display = engine::Display::Get(); display && display->GetPlaces().LoadsAhead())
+    engine::LoadAhead(sceneName);
   m_parentGame->LogEvent("application", "scene_load", {{"next_scene", sceneName}, {"current_scene", m_ActiveScene}});
   return true;
 }

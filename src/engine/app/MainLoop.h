@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/draw/Display.h"
+#include "engine/card/Display.h"
 #include "engine/platform/OnlyCopy.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Mixer.h"

@@ -1,9 +1,9 @@
 #include "engine/draw/Canvas.h"
 
+#include "engine/card/Shrink.h"
 #include "engine/draw/CanvasItems.h"
 #include "engine/draw/Clipping.h"
 #include "engine/draw/Painter.h"
-#include "engine/draw/Shrink.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"

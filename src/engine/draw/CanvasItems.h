@@ -4,9 +4,9 @@
 #include <span>
 #include <vector>
 
+#include "engine/card/Damage.h"
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Damage.h"
-#include "engine/draw/Display.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/draw/Display.h"
+#include "engine/card/Display.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/draw/Graphic.h"
 
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/draw/Effects.h"
 #include "engine/scene/World.h"
 

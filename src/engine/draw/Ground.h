@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/draw/Damage.h"
+#include "engine/card/Damage.h"
 
 namespace engine {
 

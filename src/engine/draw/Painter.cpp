@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/card/Display.h"
 #include "engine/draw/CanvasItems.h"
-#include "engine/draw/Display.h"
 
 namespace engine {
 namespace {

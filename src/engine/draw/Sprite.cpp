@@ -4,7 +4,7 @@
 
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Shrink.h"
+#include "engine/card/Shrink.h"
 #include "engine/platform/Files.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/draw/Texture.h"
+#include "engine/card/Texture.h"
 #include "engine/scene/Geometry.h"
 
 namespace engine {

@@ -2,8 +2,8 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Effects.h"
-#include "engine/draw/Glyphs.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/letters/Glyphs.h"
+#include "engine/letters/TextLayout.h"
 
 namespace engine {
 

@@ -3,7 +3,7 @@
 #include "accounts/social/CasualFacebook.h"
 #include "accounts/social/FacebookGraph.h"
 #include "core/web/VexoTimeController.h"
-#include "engine/draw/Texture.h"
+#include "engine/card/Texture.h"
 #include "kit/AccountServices.h"
 #include "kit/CapturedLog.h"
 #include "kit/FakeSocialNetwork.h"

@@ -2,7 +2,7 @@
 #include <future>
 
 #include "engine/base/Random.h"
-#include "engine/draw/Damage.h"
+#include "engine/card/Damage.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sheet.h"

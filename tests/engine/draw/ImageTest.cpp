@@ -1,6 +1,6 @@
+#include "engine/card/Shrink.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
-#include "engine/draw/Shrink.h"
 #include "engine/platform/Crypto.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 

@@ -1,6 +1,6 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/Text.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/letters/TextLayout.h"
 
 using namespace engine;
 

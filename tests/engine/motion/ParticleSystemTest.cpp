@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/card/Texture.h"
 #include "engine/draw/FancyGraphics.h"
-#include "engine/draw/Texture.h"
 #include "engine/motion/ParticleSystem.h"
 #include "engine/scene/World.h"
 

@@ -1,7 +1,7 @@
 // The screens that a player walks through, painted in parts and as a whole.
 #include <gtest/gtest.h>
 
-#include "engine/draw/Display.h"
+#include "engine/card/Display.h"
 #include "kit/ScreenGame.h"
 
 // The largest difference of a colour, out of 255, and where it is.

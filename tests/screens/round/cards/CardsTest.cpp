@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "assets/VexoResourceManager.h"
+#include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Display.h"
 #include "engine/motion/ParticleSystem.h"
 #include "engine/ui/Dispatch.h"
 #include "kit/CapturedLog.h"

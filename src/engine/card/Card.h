@@ -8,8 +8,8 @@
 #include <span>
 #include <string>
 
-#include "engine/draw/Damage.h"
-#include "engine/draw/Pages.h"
+#include "engine/card/Damage.h"
+#include "engine/card/Pages.h"
 
 struct SDL_Window;
 

@@ -1,4 +1,4 @@
-#include "engine/draw/Font.h"
+#include "engine/letters/Font.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H

@@ -1,4 +1,4 @@
-#include "engine/draw/Shrink.h"
+#include "engine/card/Shrink.h"
 
 #include <algorithm>
 #include <atomic>

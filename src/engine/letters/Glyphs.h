@@ -1,6 +1,6 @@
 // Pictures of letters, each drawn once for a size and an edge, on a texture that they share with the sprites.
 #pragma once
-#include "engine/draw/Font.h"
+#include "engine/letters/Font.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-#include "engine/draw/Damage.h"
+#include "engine/card/Damage.h"
 
 #include <cmath>
 #include <cstring>

@@ -1,4 +1,4 @@
-#include "engine/draw/Card.h"
+#include "engine/card/Card.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/OpenGl.h"
+#include "engine/card/OpenGl.h"
 
 namespace engine {
 namespace {

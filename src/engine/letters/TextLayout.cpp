@@ -1,9 +1,9 @@
-#include "engine/draw/TextLayout.h"
+#include "engine/letters/TextLayout.h"
 
 #include <algorithm>
 #include <numeric>
 
-#include "engine/draw/RichText.h"
+#include "engine/letters/RichText.h"
 
 namespace engine {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/draw/RichText.h"
+#include "engine/letters/RichText.h"
 
 #include "engine/scene/Geometry.h"
 

@@ -1,9 +1,9 @@
-#include "engine/draw/PageMaker.h"
+#include "engine/card/PageMaker.h"
 
 #include <SDL.h>
 #include <fmt/format.h>
 
-#include "engine/draw/OpenGl.h"
+#include "engine/card/OpenGl.h"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
-#include "engine/draw/Places.h"
+#include "engine/card/CardTextures.h"
 
 #include <cmath>
 
 #include "engine/base/Log.h"
+#include "engine/card/Shrink.h"
 #include "engine/draw/Graphic.h"
-#include "engine/draw/Shrink.h"
 #include "engine/platform/Application.h"
 
 namespace engine {

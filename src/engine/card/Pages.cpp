@@ -1,8 +1,8 @@
-#include "engine/draw/Pages.h"
+#include "engine/card/Pages.h"
 
 #include <stdexcept>
 
-#include "engine/draw/OpenGl.h"
+#include "engine/card/OpenGl.h"
 
 namespace engine {
 

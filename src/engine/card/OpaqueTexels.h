@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/Damage.h"
-#include "engine/draw/Texture.h"
+#include "engine/card/Damage.h"
+#include "engine/card/Texture.h"
 
 namespace engine {
 

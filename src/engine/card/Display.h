@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/Card.h"
+#include "engine/card/Card.h"
+#include "engine/card/CardTextures.h"
+#include "engine/card/SheetPages.h"
 #include "engine/draw/Ground.h"
-#include "engine/draw/Places.h"
-#include "engine/draw/SheetPages.h"
 #include "engine/scene/Geometry.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/draw/Texture.h"
+#include "engine/card/Texture.h"
 
 #include <SDL_image.h>
 #include <algorithm>
@@ -11,9 +11,9 @@
 #endif
 
 #include "engine/base/Log.h"
-#include "engine/draw/Display.h"
+#include "engine/card/Display.h"
+#include "engine/card/Shrink.h"
 #include "engine/draw/Graphic.h"
-#include "engine/draw/Shrink.h"
 
 namespace engine {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/draw/SheetPages.h"
+#include "engine/card/SheetPages.h"
 
 #include <set>
 

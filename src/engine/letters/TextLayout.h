@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/draw/Font.h"
+#include "engine/letters/Font.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-#include "engine/draw/Display.h"
+#include "engine/card/Display.h"
 
 #include <SDL.h>
 #include <cstdlib>
@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/card/Shrink.h"
 #include "engine/draw/Graphic.h"
-#include "engine/draw/Shrink.h"
 #include "engine/platform/Device.h"
 
 namespace engine {

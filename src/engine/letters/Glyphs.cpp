@@ -1,4 +1,4 @@
-#include "engine/draw/Glyphs.h"
+#include "engine/letters/Glyphs.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -8,7 +8,7 @@
 #include <map>
 #include <tuple>
 
-#include "engine/draw/Display.h"
+#include "engine/card/Display.h"
 #include "engine/scene/World.h"
 
 namespace engine {

@@ -8,10 +8,10 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/OpaqueTexels.h"
-#include "engine/draw/PageMaker.h"
-#include "engine/draw/Pages.h"
-#include "engine/draw/Texture.h"
+#include "engine/card/OpaqueTexels.h"
+#include "engine/card/PageMaker.h"
+#include "engine/card/Pages.h"
+#include "engine/card/Texture.h"
 #include "engine/scene/Geometry.h"
 
 namespace engine {

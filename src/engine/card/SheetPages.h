@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/draw/Damage.h"
-#include "engine/draw/Places.h"
+#include "engine/card/CardTextures.h"
+#include "engine/card/Damage.h"
 
 namespace engine {
 
