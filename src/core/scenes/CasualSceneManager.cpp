@@ -23,7 +23,7 @@ bool CasualSceneManager::LoadScene(const std::string& sceneName, engine::Sprite 
   m_sceneParameters = std::move(parameters);
   m_PendingSceneName = sceneName;
   m_previousBackgroundSprite = std::move(previousBackground);
-  if (auto* display = engine::Display::Get(); display && display->GetPlaces().LoadsAhead())
+  if (auto* display = engine::Display::Get(); display && display->GetTextures().LoadsAhead())
     engine::LoadAhead(sceneName);
   m_parentGame->LogEvent("application", "scene_load", {{"next_scene", sceneName}, {"current_scene", m_ActiveScene}});
   return true;

@@ -55,25 +55,7 @@ constexpr Attribute kAttributes[]{{"position", 2, GL_FLOAT, offsetof(ScreenVerte
                                   {"color", 4, GL_UNSIGNED_BYTE, offsetof(ScreenVertex, r)},
                                   {"uv", 2, GL_FLOAT, offsetof(ScreenVertex, u)}};
 
-OpenGl g_gl;
-
 }  // namespace
-
-const OpenGl& Gl() { return g_gl; }
-
-void FindOpenGl() {
-#define GL_FUNCTION(name)                                                               \
-  g_gl.name = reinterpret_cast<decltype(g_gl.name)>(SDL_GL_GetProcAddress("gl" #name)); \
-  if (!g_gl.name) throw std::runtime_error("OpenGL lacks gl" #name);
-  GL_FUNCTIONS(GL_FUNCTION)
-#undef GL_FUNCTION
-  int profile = 0;
-  SDL_GL_GetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, &profile);
-  const bool isEs = profile == SDL_GL_CONTEXT_PROFILE_ES;
-  if (isEs && !SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888"))
-    throw std::runtime_error("OpenGL ES doesn't know our order of colours");
-  g_gl.pageFormat = isEs ? GL_BGRA_EXT : GL_RGBA;
-}
 
 // ---------- the window
 
@@ -117,20 +99,20 @@ bool Card::Open(const std::string& title, int width, int height, unsigned flags,
 }
 
 Card::Shader Card::Compile(const char* pixelShader) {
-  const unsigned program = g_gl.CreateProgram();
+  const unsigned program = Gl().CreateProgram();
   for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER, kVertexShader}, {GL_FRAGMENT_SHADER, pixelShader}}) {
-    const unsigned shader = g_gl.CreateShader(GLenum(kind));
+    const unsigned shader = Gl().CreateShader(GLenum(kind));
     const char* texts[]{kPrecision, text};
-    g_gl.ShaderSource(shader, 2, texts, nullptr);
-    g_gl.CompileShader(shader);
-    g_gl.AttachShader(program, shader);
+    Gl().ShaderSource(shader, 2, texts, nullptr);
+    Gl().CompileShader(shader);
+    Gl().AttachShader(program, shader);
   }
-  for (unsigned i = 0; i < std::size(kAttributes); ++i) g_gl.BindAttribLocation(program, i, kAttributes[i].name);
-  g_gl.LinkProgram(program);
+  for (unsigned i = 0; i < std::size(kAttributes); ++i) Gl().BindAttribLocation(program, i, kAttributes[i].name);
+  Gl().LinkProgram(program);
   int works = 0;
-  g_gl.GetProgramiv(program, GL_LINK_STATUS, &works);
+  Gl().GetProgramiv(program, GL_LINK_STATUS, &works);
   if (!works) throw std::runtime_error("OpenGL doesn't take our shader");
-  return {program, g_gl.GetUniformLocation(program, "scaleAndShift")};
+  return {program, Gl().GetUniformLocation(program, "scaleAndShift")};
 }
 
 void Card::Prepare() {
@@ -140,18 +122,18 @@ void Card::Prepare() {
   if (void* release = SDL_GL_GetProcAddress("glReleaseShaderCompiler"))
     reinterpret_cast<decltype(&glReleaseShaderCompiler)>(release)();
   unsigned buffer = 0;
-  g_gl.GenBuffers(1, &buffer);
-  g_gl.BindBuffer(GL_ARRAY_BUFFER, buffer);
+  Gl().GenBuffers(1, &buffer);
+  Gl().BindBuffer(GL_ARRAY_BUFFER, buffer);
   for (unsigned i = 0; i < std::size(kAttributes); ++i) {
     const auto& [name, size, type, offset] = kAttributes[i];
-    g_gl.EnableVertexAttribArray(i);
-    g_gl.VertexAttribPointer(i, size, type, type == GL_UNSIGNED_BYTE, sizeof(ScreenVertex),
+    Gl().EnableVertexAttribArray(i);
+    Gl().VertexAttribPointer(i, size, type, type == GL_UNSIGNED_BYTE, sizeof(ScreenVertex),
                              reinterpret_cast<const void*>(offset));
   }
-  g_gl.GenFramebuffers(1, &m_painting);
-  g_gl.Enable(GL_SCISSOR_TEST);
+  Gl().GenFramebuffers(1, &m_painting);
+  Gl().Enable(GL_SCISSOR_TEST);
   // Colours are premultiplied, so light that is added is the same blend with an alpha of 0.
-  g_gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  Gl().BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 // ---------- a frame
@@ -159,66 +141,66 @@ void Card::Prepare() {
 void Card::DrawOnWindow(const Area& area) {
   int height = 0;
   SDL_GL_GetDrawableSize(m_window, nullptr, &height);
-  g_gl.BindFramebuffer(GL_FRAMEBUFFER, 0);
-  SetPlace(area.left, height - area.bottom, area.right - area.left, area.bottom - area.top);
+  Gl().BindFramebuffer(GL_FRAMEBUFFER, 0);
+  SetViewport(area.left, height - area.bottom, area.right - area.left, area.bottom - area.top);
 }
 
 bool Card::DrawOnPage(Page page, int width, int height) {
-  g_gl.BindFramebuffer(GL_FRAMEBUFFER, m_painting);
-  g_gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, page, 0);
-  if (g_gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) return false;
-  SetPlace(0, 0, width, height);
+  Gl().BindFramebuffer(GL_FRAMEBUFFER, m_painting);
+  Gl().FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, page, 0);
+  if (Gl().CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) return false;
+  SetViewport(0, 0, width, height);
   return true;
 }
 
 // A page is filled from below, as the window is, so that both round alike. The room around what is seen keeps OpenGL
 // from cutting triangles at its edges; a power of two makes that exact.
-void Card::SetPlace(int left, int bottom, int width, int height) {
+void Card::SetViewport(int left, int bottom, int width, int height) {
   m_left = left, m_bottom = bottom, m_height = height;
   int size = 1024;
   while (size < 2 * std::max(width, height)) size *= 2;
-  g_gl.Viewport(left - size / 4, bottom - size / 4, size, size);
+  Gl().Viewport(left - size / 4, bottom - size / 4, size, size);
   const float scale = 2 / float(size);
   for (auto& shader : {m_tinting, m_copying}) {
-    g_gl.UseProgram(shader.program);
-    g_gl.Uniform4f(shader.scale, scale, -scale, -0.5f, scale * float(height) - 0.5f);
+    Gl().UseProgram(shader.program);
+    Gl().Uniform4f(shader.scale, scale, -scale, -0.5f, scale * float(height) - 0.5f);
   }
   SetClip({0, 0, width, height});
 }
 
 void Card::SetClip(const Area& area) {
-  g_gl.Scissor(m_left + area.left, m_bottom + m_height - area.bottom, area.right - area.left, area.bottom - area.top);
+  Gl().Scissor(m_left + area.left, m_bottom + m_height - area.bottom, area.right - area.left, area.bottom - area.top);
 }
 
 void Card::Clear(float alpha) {
-  g_gl.ClearColor(0, 0, 0, alpha);
-  g_gl.Clear(GL_COLOR_BUFFER_BIT);
+  Gl().ClearColor(0, 0, 0, alpha);
+  Gl().Clear(GL_COLOR_BUFFER_BIT);
 }
 
 void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) {
-  blends ? g_gl.Enable(GL_BLEND) : g_gl.Disable(GL_BLEND);
-  g_gl.BindTexture(GL_TEXTURE_2D, page);
+  blends ? Gl().Enable(GL_BLEND) : Gl().Disable(GL_BLEND);
+  Gl().BindTexture(GL_TEXTURE_2D, page);
   const bool isTinted = std::ranges::any_of(vertices, [](auto& v) { return (v.r & v.g & v.b & v.a) != 255; });
-  g_gl.UseProgram((isTinted ? m_tinting : m_copying).program);
-  g_gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+  Gl().UseProgram((isTinted ? m_tinting : m_copying).program);
+  Gl().BufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
   // Software takes 4,096 at a time, which would part pairs of triangles.
   constexpr int kAtOnce = 4092;
   const int count = int(vertices.size());
   for (int first = 0; first < count; first += kAtOnce)
-    g_gl.DrawArrays(GL_TRIANGLES, first, std::min(count - first, kAtOnce));
+    Gl().DrawArrays(GL_TRIANGLES, first, std::min(count - first, kAtOnce));
 }
 
 void Card::Present() { SDL_GL_SwapWindow(m_window); }
-void Card::Flush() const { g_gl.Flush(); }
-void Card::Finish() const { g_gl.Finish(); }
+void Card::Flush() const { Gl().Flush(); }
+void Card::Finish() const { Gl().Finish(); }
 
 void Card::Read(const Area& area, std::uint32_t* argb) const {
   int windowHeight = 0;
   SDL_GL_GetDrawableSize(m_window, nullptr, &windowHeight);
   const int width = area.right - area.left, height = area.bottom - area.top;
   std::vector<std::uint8_t> pixels(std::size_t(width) * std::size_t(height) * 4);
-  g_gl.BindFramebuffer(GL_FRAMEBUFFER, 0);
-  g_gl.ReadPixels(area.left, windowHeight - area.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  Gl().BindFramebuffer(GL_FRAMEBUFFER, 0);
+  Gl().ReadPixels(area.left, windowHeight - area.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
   for (int y = height - 1; y >= 0; --y) {
     const std::uint8_t* from = &pixels[std::size_t(y) * std::size_t(width) * 4];
     for (int x = 0; x < width; ++x, from += 4) *argb++ = 0xFF000000u | from[0] << 16 | from[1] << 8 | from[2];

@@ -8,18 +8,11 @@
 #include <span>
 #include <string>
 
-#include "engine/card/Damage.h"
-#include "engine/card/Pages.h"
+#include "engine/card/Shape.h"
 
 struct SDL_Window;
 
 namespace engine {
-
-struct ScreenVertex {
-  float x, y;               // pixels from the upper left corner
-  std::uint8_t r, g, b, a;  // premultiplied
-  float u, v;
-};
 
 class Card {
  public:
@@ -44,12 +37,12 @@ class Card {
  private:
   struct Shader {
     unsigned program = 0;
-    int scale = 0;  // its place in the program
+    int scale = 0;  // where the program has it
   };
   bool Open(const std::string& title, int width, int height, unsigned flags, int profile);
   void Prepare();
   static Shader Compile(const char* pixelShader);
-  void SetPlace(int left, int bottom, int width, int height);
+  void SetViewport(int left, int bottom, int width, int height);
 
   SDL_Window* m_window = nullptr;
   void* m_context = nullptr;

@@ -18,7 +18,7 @@ namespace engine {
 
 // A texture, and its smaller copies: each half as large as the one before. What is drawn much smaller than it is takes
 // one of them, since a card that skips pixels makes ragged edges.
-struct Place {
+struct CardTexture {
   struct Level {
     Vec2 uvOrigin, uvSize;
   };
@@ -32,24 +32,20 @@ struct Place {
   int screen = 0;                              // that has last drawn it
 };
 
-struct Room {
-  int width = 0, height = 0;
-  bool operator==(const Room&) const = default;
-};
-constexpr Room kMostLetterRoom{1536, 1020};
-Room GetLetterRoom();  // on the shared page, which is smaller for small screens
+constexpr PixelSize kMostLetterRoom{1536, 1020};
+PixelSize GetLetterRoom();  // on the shared page, which is smaller for small screens
 
-class Places {
+class CardTextures : public TextureKeeper {
  public:
   struct SharedPage {
     Page page = 0;
     int side = 0;  // the width of its sprites
   };
 
-  Place Find(const Texture& texture);
-  Place FindWhite();                  // a white point on the shared page
+  CardTexture Find(const Texture& texture);
+  CardTexture FindWhite();            // a white point on the shared page
   bool Keep(const Texture& texture);  // for the next screen; false when it isn't here
-  void Forget(const Texture& texture);
+  void Forget(const Texture& texture) override;
   // At the end of a screen, what it hasn't drawn and the next one hasn't asked to keep.
   void ForgetUnseen(const std::set<Page>& seen);
   void ForgetTooSmall();  // what was loaded for a smaller screen
@@ -63,10 +59,10 @@ class Places {
   bool TakeWaiting() { return std::exchange(m_isWaiting, false); }
 
  private:
-  Place Wait() { return m_isWaiting = true, Place{.isComing = true}; }
+  CardTexture Wait() { return m_isWaiting = true, CardTexture{.isComing = true}; }
   bool HasSharedPage();  // false while it is on its way
   bool TakesSharedPage(const Texture& texture, const Pixels& pixels);
-  void Drop(const Place& place);
+  void Drop(const CardTexture& onCard);
   void ForgetSharedPage();
 
   bool m_loadsAhead = false, m_isWaiting = false, m_isBeside = false;
@@ -76,9 +72,9 @@ class Places {
   double m_pausedUntil = 0;
   int m_screen = 1;
   const Texture* m_sprites = nullptr;  // those on the shared page
-  std::unordered_map<const Texture*, Place> m_places;
-  std::unordered_map<const Texture*, std::future<Place>> m_coming;
-  std::vector<std::future<Place>> m_unwanted;  // of textures that went before they had come
+  std::unordered_map<const Texture*, CardTexture> m_known;
+  std::unordered_map<const Texture*, std::future<CardTexture>> m_coming;
+  std::vector<std::future<CardTexture>> m_unwanted;  // of textures that went before they had come
 };
 
 }  // namespace engine

@@ -4,8 +4,6 @@
 #include <cstring>
 #include <utility>
 
-#include "engine/draw/CanvasItems.h"
-
 namespace engine {
 namespace {
 
@@ -53,7 +51,7 @@ void Damage::SetSize(int width, int height) {
 
 void Damage::AddAll() {
   m_tiles.resize(std::size_t(m_columns) * std::size_t(m_rows), kWhole);
-  for (int& tile : m_tiles) Mark(tile, m_place);
+  for (int& tile : m_tiles) Mark(tile, m_rank);
 }
 
 // Triangles mostly come in pairs that are rectangles, see Card.h.
@@ -74,7 +72,7 @@ void Damage::AddPair(const Shape& shape, std::size_t firstIndex) {
   const int firstColumn = std::max(tile(left, m_columns), 0);
   for (int row = std::max(tile(top, m_rows), 0); row <= lastRow; ++row) {
     for (int column = firstColumn; column <= lastColumn; ++column)
-      Mark(m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)], m_place);
+      Mark(m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)], m_rank);
   }
 }
 
@@ -98,9 +96,9 @@ void Damage::AddDifference(const Shape& before, const Shape& after) {
   }
 }
 
-void Damage::AddBelow(int place, const Damage& other) {
+void Damage::AddBelow(int rank, const Damage& other) {
   for (std::size_t i = 0; i < m_tiles.size(); ++i)
-    if (other.m_tiles[i] < place) Mark(m_tiles[i], 0);
+    if (other.m_tiles[i] < rank) Mark(m_tiles[i], 0);
 }
 
 template <class Act>
@@ -111,24 +109,10 @@ void Damage::ForTiles(const std::vector<Area>& areas, const Act& act) const {
         act(std::size_t(row) * std::size_t(m_columns) + std::size_t(column));
 }
 
-void Damage::Remove(const std::vector<Area>& areas) {
-  ForTiles(areas, [&](std::size_t tile) { m_count -= std::exchange(m_tiles[tile], kWhole) != kWhole; });
-}
-
-Damage Damage::CutOut(const std::vector<Area>& areas) const {
-  Damage out;
-  out.SetSize(m_width, m_height);
-  out.Take();
-  ForTiles(areas, [&](std::size_t tile) {
-    if (m_tiles[tile] != kWhole) out.Mark(out.m_tiles[tile], m_tiles[tile]);
-  });
-  return out;
-}
-
-int Damage::FindPlace(float share) const {
-  std::vector<int> places = m_tiles;
-  std::ranges::sort(places);
-  return places[std::size_t(share * float(m_count))];
+int Damage::FindRank(float share) const {
+  std::vector<int> ranks = m_tiles;
+  std::ranges::sort(ranks);
+  return ranks[std::size_t(share * float(m_count))];
 }
 
 std::vector<Area> Damage::Take() {
@@ -156,9 +140,21 @@ std::vector<Area> Damage::Take() {
             area.bottom * kTile - m_cut};
   }
   std::ranges::fill(m_tiles, kWhole);
-  m_count = m_place = 0;
+  m_count = m_rank = 0;
   m_order = kWhole;
   return areas;
+}
+
+std::vector<Area> Damage::TakeWithin(const std::vector<Area>& areas) {
+  Damage part;
+  part.SetSize(m_width, m_height);
+  part.Take();
+  ForTiles(areas, [&](std::size_t tile) {
+    if (m_tiles[tile] != kWhole) part.Mark(part.m_tiles[tile], m_tiles[tile]);
+  });
+  const auto taken = part.Take();
+  ForTiles(taken, [&](std::size_t tile) { m_count -= std::exchange(m_tiles[tile], kWhole) != kWhole; });
+  return taken;
 }
 
 }  // namespace engine

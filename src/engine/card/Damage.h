@@ -4,40 +4,32 @@
 #include <climits>
 #include <vector>
 
+#include "engine/card/Shape.h"
+
 namespace engine {
-
-struct Shape;
-
-// Pixels from the upper left corner.
-struct Area {
-  int left, top, right, bottom;
-  int GetSize() const { return (right - left) * (bottom - top); }
-  friend bool operator==(const Area&, const Area&) = default;
-};
 
 class Damage {
  public:
   void SetSize(int width, int height);  // of the picture, all of which is to be painted then
-  // The place of what is added from now on: how much is drawn before it.
-  void SetPlace(int place) { m_place = place; }
+  // The rank in the order of drawing of what is added from now on.
+  void SetRank(int rank) { m_rank = rank; }
   void AddAll();
   void Add(const Shape& shape);
   void AddDifference(const Shape& before, const Shape& after);
-  void AddBelow(int place, const Damage& other);  // of the same size
-  void Remove(const std::vector<Area>& areas);    // that were taken from damage of this size
-  Damage CutOut(const std::vector<Area>& areas) const;
+  void AddBelow(int rank, const Damage& other);  // of the same size
   bool IsEmpty() const { return m_count == 0; }
-  // Other things are drawn in that place than before, or in another order.
-  void NoteOrder() { m_order = std::min(m_order, m_place); }
-  int GetOrder() const { return m_order; }  // the first place that is so
-  int FindPlace(float share) const;         // only that share of the tiles has changed in places below
+  // Something else has that rank now, or those behind it.
+  void NoteOrder() { m_order = std::min(m_order, m_rank); }
+  int GetOrder() const { return m_order; }  // the first rank that is so
+  int FindRank(float share) const;          // only that share of the tiles has changed in ranks below
   std::vector<Area> Take();                 // a few areas that cover it, side by side
+  std::vector<Area> TakeWithin(const std::vector<Area>& areas);  // the same of a part, which damage of this size gave
 
  private:
   static constexpr int kWhole = INT_MAX;
-  void Mark(int& tile, int place) {
+  void Mark(int& tile, int rank) {
     m_count += tile == kWhole;
-    tile = std::min(tile, place);
+    tile = std::min(tile, rank);
   }
   void AddPair(const Shape& shape, std::size_t firstIndex);
   template <class Act>
@@ -45,8 +37,8 @@ class Damage {
   int m_width = 0, m_height = 0;  // in pixels
   int m_columns = 0, m_rows = 0;  // of tiles
   int m_cut = 0;                  // what the first row lacks
-  std::vector<int> m_tiles;       // row by row, the lowest place that has changed there
-  int m_count = 0, m_place = 0, m_order = kWhole;
+  std::vector<int> m_tiles;       // row by row, the lowest rank that has changed there
+  int m_count = 0, m_rank = 0, m_order = kWhole;
 };
 
 }  // namespace engine

@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/card/Rebuilding.h"
 #include "engine/card/Shrink.h"
-#include "engine/draw/Graphic.h"
 #include "engine/platform/Device.h"
 
 namespace engine {
@@ -33,7 +33,7 @@ bool Display::HasScreen() {
 
 Display::Display(Options options) : m_shape(float(options.width) / float(options.height)) {
   if (g_display) throw std::logic_error("there is a display already");
-  m_places->SetLoadsAhead(options.loadsAhead);
+  m_textures->SetLoadsAhead(options.loadsAhead);
   if (!options.visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no display");
   unsigned flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -46,14 +46,16 @@ Display::Display(Options options) : m_shape(float(options.width) / float(options
   }
   SDL_GL_SetSwapInterval(options.visible);
   g_display = this;
+  Texture::SetKeeper(m_textures.get());
   UpdateSize();
-  Graphic::RebuildAll();  // what an earlier display has drawn is gone
+  RebuildAll();  // what an earlier display has drawn is gone
 }
 
 Display::~Display() {
   g_display = nullptr;
+  Texture::SetKeeper(nullptr);
   m_sheetPages = nullptr;
-  m_places = nullptr;  // which may still fill pages of the card
+  m_textures = nullptr;  // which may still fill pages of the card
   m_card = nullptr;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   ForgetScreens();
@@ -119,8 +121,8 @@ void Display::DrawOnGround() {
   m_card->DrawOnPage(m_groundPage, m_width, m_height);
 }
 
-void Display::DrawOnSheet(const SheetPlace& place) {
-  m_card->DrawOnPage(place.page, place.room.width, place.room.height);
+void Display::DrawOnPaper(const Paper& paper) {
+  m_card->DrawOnPage(paper.page, paper.pageSize.width, paper.pageSize.height);
 }
 
 void Display::Copy(Page page) {
@@ -146,7 +148,7 @@ void Display::EndFrame() {
     m_card->DrawOnWindow({0, 0, width, height});
     m_card->Clear(1);
   }
-  m_card->DrawOnWindow(GetPlace());
+  m_card->DrawOnWindow(GetDrawnPart());
   Copy(m_kept);
 }
 
@@ -157,12 +159,12 @@ void Display::Draw(Page page, std::span<const ScreenVertex> vertices, bool blend
 
 void Display::Present() {
   m_card->Present();
-  m_places->WorkBeside();
+  m_textures->WorkBeside();
 }
 
 Pixels Display::Read() const {
   Pixels out{m_width, m_height, std::vector<std::uint32_t>(std::size_t(m_width) * std::size_t(m_height))};
-  m_card->Read(GetPlace(), out.argb.data());
+  m_card->Read(GetDrawnPart(), out.argb.data());
   return out;
 }
 

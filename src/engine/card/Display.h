@@ -6,9 +6,8 @@
 #include <vector>
 
 #include "engine/card/Card.h"
-#include "engine/card/CardTextures.h"
+#include "engine/card/Ground.h"
 #include "engine/card/SheetPages.h"
-#include "engine/draw/Ground.h"
 #include "engine/scene/Geometry.h"
 
 namespace engine {
@@ -40,23 +39,26 @@ class Display {
   void UpdateSize();
   Vec2 ToPicture(Vec2 windowPoint) const;  // from the window's upper left corner to pixels from the lower left one
 
-  Places& GetPlaces() { return *m_places; }
+  CardTextures& GetTextures() { return *m_textures; }
+  SheetPages& GetSheetPages() { return *m_sheetPages; }
 
   // What looks different since the last frame. The picture is kept, so that the rest needn't be painted again.
   Damage& GetDamage() { return m_damage; }
-  void NoteDamage() { m_damage.SetPlace(0), m_damage.AddAll(); }  // although nothing in it has changed
+  void NoteDamage() { m_damage.SetRank(0), m_damage.AddAll(); }  // although nothing in it has changed
   Ground& GetGround() { return m_ground; }
-  std::vector<Area> BeginFrame();  // which are to be painted, each after its BeginArea
-  void DrawOnGround();             // from now on
-  void DrawOnPicture();            // from now on
-  SheetPages& GetSheetPages() { return *m_sheetPages; }
-  void DrawOnSheet(const SheetPlace& place);  // from now on
+
+  // For the painter.
+  std::vector<Area> BeginFrame();        // which are to be painted, each after its BeginArea
+  void DrawOnGround();                   // from now on
+  void DrawOnPicture();                  // from now on
+  void DrawOnPaper(const Paper& paper);  // from now on
   void CopyGround(const std::vector<Area>& areas);
   void BeginArea(const Area& area) { m_card->SetClip(area); }
   void EndFrame();
   void Clear(float alpha) { m_card->Clear(alpha); }                           // what has no ground
   void Draw(Page page, std::span<const ScreenVertex> vertices, bool blends);  // three vertices a triangle
   void Flush() const { m_card->Flush(); }                                     // lets it begin with what was drawn
+
   void Present();
   // Waits until all that was drawn is in the picture: software paints behind our back.
   void Finish() const { m_card->Finish(); }
@@ -65,9 +67,9 @@ class Display {
 
  private:
   SDL_Window* GetWindow() const { return m_card->GetWindow(); }
-  Area GetPlace() const { return {m_x, m_y, m_x + m_width, m_y + m_height}; }  // of the drawn part in the window
+  Area GetDrawnPart() const { return {m_x, m_y, m_x + m_width, m_y + m_height}; }  // of the window
   std::unique_ptr<Card> m_card;
-  std::unique_ptr<Places> m_places = std::make_unique<Places>();
+  std::unique_ptr<CardTextures> m_textures = std::make_unique<CardTextures>();
   std::unique_ptr<SheetPages> m_sheetPages = std::make_unique<SheetPages>();
   float m_shape;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window

@@ -7,8 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/card/Damage.h"
-#include "engine/card/Texture.h"
+#include "engine/card/Picture.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 // Pictures are made for screens of 1920 x 1080 pixels. Smaller ones load them in a size of their own: they take less
 // memory then, and software, which copies pixels much faster than it mixes them, draws them faster.
 #pragma once
-#include "engine/card/Texture.h"
+#include "engine/card/Picture.h"
 
 namespace engine {
 

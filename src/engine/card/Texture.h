@@ -1,21 +1,13 @@
-// Pictures as pixels. What is drawn of them lies on the graphics card from its first use.
+// Pictures that are drawn. Their pixels lie on the graphics card from the first use on.
 #pragma once
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
-namespace engine {
+#include "engine/card/Picture.h"
 
-struct Pixels {
-  int width = 0, height = 0;
-  std::vector<std::uint32_t> argb;  // premultiplied, row by row from the top
-};
-// PNG or JPEG; nothing when the bytes are damaged or the picture is larger than any screen needs.
-Pixels DecodePicture(const std::string& bytes);
-Pixels DecodePremultiplied(const std::string& bytes);  // the same of a picture whose colours are premultiplied already
-std::string EncodePng(const Pixels& picture);
+namespace engine {
 
 // As the graphics card takes it: the picture, then smaller copies, each half as large as the one before.
 struct PictureLevels {
@@ -25,6 +17,14 @@ struct PictureLevels {
 
 // What is drawn all over a screen shares a page on the card, so that it can be drawn together.
 enum class TextureUse { Alone, Sprites, Letters };
+
+class Texture;
+// Whoever keeps textures on the graphics card hears when one of them goes.
+class TextureKeeper {
+ public:
+  virtual ~TextureKeeper() = default;
+  virtual void Forget(const Texture& texture) = 0;
+};
 
 class Texture {
  public:
@@ -48,11 +48,13 @@ class Texture {
 
   void Free();  // whatever shows it draws nothing from now on
   bool IsFreed() const { return !m_load; }
+  static void SetKeeper(TextureKeeper* keeper) { s_keeper = keeper; }
 
  private:
   int m_width, m_height;
   std::function<Pixels()> m_load;
   TextureUse m_use;
+  static TextureKeeper* s_keeper;
   struct Coming;
   mutable std::shared_ptr<Coming> m_coming;  // none while nobody works on it
 };

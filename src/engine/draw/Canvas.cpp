@@ -1,9 +1,10 @@
 #include "engine/draw/Canvas.h"
 
+#include "engine/card/Display.h"
+#include "engine/card/Painter.h"
 #include "engine/card/Shrink.h"
 #include "engine/draw/CanvasItems.h"
 #include "engine/draw/Clipping.h"
-#include "engine/draw/Painter.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
@@ -57,7 +58,7 @@ void Canvas::Fit() {
   m_screenSize = {float(screen.width), float(screen.height)};
   m_scale = std::min(m_screenSize.x / m_referenceSize.x, m_screenSize.y / m_referenceSize.y);
   GetObject().MakeRect().SetSize(m_screenSize * (1 / m_scale));
-  if (FitPictures(m_scale) && Display::Get()) Display::Get()->GetPlaces().ForgetTooSmall();
+  if (FitPictures(m_scale) && Display::Get()) Display::Get()->GetTextures().ForgetTooSmall();
 }
 
 Vec2 Canvas::ToScreen(Vec3 world) const {
@@ -66,6 +67,29 @@ Vec2 Canvas::ToScreen(Vec3 world) const {
 Vec3 Canvas::ToWorld(Vec2 screen) const {
   Vec2 point = (screen - m_screenSize * 0.5f) * (1 / m_scale);
   return GetObject().GetPosition() + Vec3{point.x, point.y, 0};
+}
+
+std::vector<Vec2> Canvas::FindOutline(const Mask& mask) const {
+  const Object& object = mask.GetObject();
+  if (!object.GetRect()) return {};
+  return MakeOutline(object.GetRect()->GetRect(), mask.GetCorner(), [&](Vec2 point) {
+    const Vec2 screen = ToScreen(object.ToWorld({point.x, point.y, 0}));
+    return Vec2{screen.x, m_screenSize.y - screen.y};
+  });
+}
+
+Rect GetPixelRect(const Graphic& graphic) {
+  const Object& object = graphic.GetObject();
+  const Rect rect = graphic.GetRect();
+  auto* canvas = object.GetInParents<Canvas>();
+  if (!canvas) return rect;
+  Vec2 low = canvas->ToScreen(object.ToWorld({rect.x, rect.y, 0}));
+  Vec2 high = canvas->ToScreen(object.ToWorld({rect.Right(), rect.Top(), 0}));
+  auto snap = [&](Vec2 screen) {
+    return object.ToLocal(canvas->ToWorld({std::round(screen.x), std::round(screen.y)}));
+  };
+  Vec3 from = snap(low), to = snap(high);
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 // ---------- the pointer
@@ -80,7 +104,7 @@ Graphic* Canvas::FindTouched(Vec2 screen) {
   };
   auto isCut = [&](int clip) {
     for (; clip >= 0; clip = m_items->clips[std::size_t(clip)].parent)
-      if (!IsInside({screen.x, m_screenSize.y - screen.y}, MakeOutline(*m_items->clips[std::size_t(clip)].mask, *this)))
+      if (!IsInside({screen.x, m_screenSize.y - screen.y}, FindOutline(*m_items->clips[std::size_t(clip)].mask)))
         return true;
     return false;
   };
@@ -115,9 +139,9 @@ void CanvasGroup::SetShade(float shade) {
 
 // ---------- the frame
 
-void Canvas::Prepare(Damage& damage, int firstPlace) { m_items->Update(*this, damage, firstPlace); }
+void Canvas::Prepare(Damage& damage, int firstRank) { m_items->Update(*this, damage, firstRank); }
 
-bool Canvas::PaintSheet(Display& display, int firstPlace) { return m_items->PaintSheet(display, *this, firstPlace); }
+bool Canvas::PaintSheet(Display& display, int firstRank) { return m_items->PaintSheet(display, *this, firstRank); }
 
 static bool PaintFrame(Display& display, bool withSheets) {
   Damage& damage = display.GetDamage();
@@ -128,36 +152,25 @@ static bool PaintFrame(Display& display, bool withSheets) {
     mayPaintSheet = mayPaintSheet && !canvas->PaintSheet(display, count);
     count += int(canvas->GetItems().items.size());
   }
-  if (display.GetPlaces().TakeWaiting() || damage.IsEmpty()) return false;
+  if (display.GetTextures().TakeWaiting() || damage.IsEmpty()) return false;
   std::vector<Seen> seen;
-  int place = 0;
+  int rank = 0;
   for (Canvas* canvas : Canvas::GetAll()) {
-    canvas->GetItems().AppendSeen(seen, place, withSheets);
-    place += int(canvas->GetItems().items.size());
+    canvas->GetItems().AppendSeen(seen, rank, withSheets);
+    rank += int(canvas->GetItems().items.size());
   }
-  Ground& ground = display.GetGround();
-  ground.Update(damage, seen);
-  const auto below = std::span(seen).first(ground.GetCount()), above = std::span(seen).subspan(below.size());
-  const auto areas = display.BeginFrame();
-  if (const auto missing = ground.TakeMissing(areas); !missing.empty()) {
-    display.DrawOnGround();
-    for (const Area& area : missing) PaintArea(display, area, below, Below::Black);
-  }
-  display.DrawOnPicture();
-  if (!below.empty()) display.CopyGround(areas);
-  for (const Area& area : areas) PaintArea(display, area, above, below.empty() ? Below::Black : Below::Ground);
-  display.EndFrame();
+  PaintDamaged(display, seen);
   return true;
 }
 
 bool PaintFrame(Display& display) { return PaintFrame(display, true); }
 
 void PaintWhole(Display& display) {
-  const bool loadsAhead = display.GetPlaces().LoadsAhead();
-  display.GetPlaces().SetLoadsAhead(false);
+  const bool loadsAhead = display.GetTextures().LoadsAhead();
+  display.GetTextures().SetLoadsAhead(false);
   display.NoteDamage();
   PaintFrame(display, false);
-  display.GetPlaces().SetLoadsAhead(loadsAhead);
+  display.GetTextures().SetLoadsAhead(loadsAhead);
 }
 
 Pixels TakePicture(Display& display) {
@@ -186,8 +199,8 @@ static void EndScreen() {
   std::set<Page> seen;
   for (Canvas* canvas : Canvas::GetAll())
     for (auto& item : canvas->GetItems().items)
-      if (!item.shape.indices.empty()) seen.insert(item.shape.page);
-  display->GetPlaces().ForgetUnseen(seen);
+      if (!item.look.shape.indices.empty()) seen.insert(item.look.shape.page);
+  display->GetTextures().ForgetUnseen(seen);
   display->GetSheetPages().ForgetUnused();
 }
 

@@ -12,8 +12,10 @@ namespace engine {
 
 class Damage;
 class Display;
+class Mask;
 class World;
 struct CanvasItems;
+struct Pixels;
 
 class Canvas : public Component {
   COMPONENT(Canvas, Component)
@@ -28,7 +30,8 @@ class Canvas : public Component {
 
   // Points on the screen are pixels from its lower left corner.
   Vec2 ToScreen(Vec3 world) const;
-  Vec3 ToWorld(Vec2 screen) const;  // on the plane of the canvas
+  Vec3 ToWorld(Vec2 screen) const;                        // on the plane of the canvas
+  std::vector<Vec2> FindOutline(const Mask& mask) const;  // see Clipping.h
 
   // The front-most graphic that catches the pointer there, or none.
   Graphic* FindTouched(Vec2 screen);
@@ -36,9 +39,9 @@ class Canvas : public Component {
 
   static const std::vector<Canvas*>& GetAll();  // as they are drawn
   void Fit();                                   // takes the screen's size
-  // Makes what has changed, and notes what looks different. Its first item has that place among all.
-  void Prepare(Damage& damage, int firstPlace);
-  bool PaintSheet(Display& display, int firstPlace);  // one that wants it; whether there was one
+  // Makes what has changed, and notes what looks different. Its first item has that rank among all.
+  void Prepare(Damage& damage, int firstRank);
+  bool PaintSheet(Display& display, int firstRank);  // one that wants it; whether there was one
   const CanvasItems& GetItems() const { return *m_items; }
 
  protected:
@@ -80,6 +83,9 @@ class Mask : public Component {
  private:
   float m_corner = 0;  // the radius of its corners
 };
+
+// The graphic's rectangle with its edges on whole pixels of its canvas.
+Rect GetPixelRect(const Graphic& graphic);
 
 // Begins to load what the first frame of a scene shows, before the scene is there.
 void LoadAhead(const std::string& scene);

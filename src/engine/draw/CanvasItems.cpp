@@ -1,27 +1,29 @@
 #include "engine/draw/CanvasItems.h"
 
 #include "engine/base/Log.h"
+#include "engine/card/Display.h"
+#include "engine/card/Rebuilding.h"
 #include "engine/draw/Clipping.h"
-#include "engine/draw/Effects.h"
 #include "engine/draw/Sheet.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 namespace {
 
-float Area(Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); }
+// The size of the parallelogram that has these corners.
+float Spread(Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); }
 
 // How often a texture's size is to be halved before it is about as large as it is drawn.
-int FindLevel(const Mesh& mesh, float texelArea, const Matrix& place, float scale) {
-  float pixelArea = scale * scale * Area({}, place.right.Flat(), place.up.Flat());
+int FindLevel(const Mesh& mesh, float texelArea, const Matrix& matrix, float scale) {
+  float pixelArea = scale * scale * Spread({}, matrix.right.Flat(), matrix.up.Flat());
   // The first triangle tells, unless each four corners are a particle of its own size: then the large ones do.
   const bool areParticles = mesh.vertices.size() * 6 >= mesh.indices.size() * 4;
   const std::size_t count = areParticles ? mesh.indices.size() : 3;
   float halvings = 0, weights = 0;
   for (std::size_t i = 0; i + 2 < count; i += 3) {
     auto corner = [&](std::size_t at) -> const Vertex& { return mesh.vertices[std::size_t(mesh.indices[i + at])]; };
-    float texels = Area(corner(0).uv, corner(1).uv, corner(2).uv) * texelArea;
-    float pixels = Area(corner(0).position, corner(1).position, corner(2).position) * pixelArea;
+    float texels = Spread(corner(0).uv, corner(1).uv, corner(2).uv) * texelArea;
+    float pixels = Spread(corner(0).position, corner(1).position, corner(2).position) * pixelArea;
     if (texels <= 0 || pixels <= 0) continue;
     halvings += pixels * std::log2(texels / pixels) / 2;
     weights += pixels;
@@ -29,66 +31,7 @@ int FindLevel(const Mesh& mesh, float texelArea, const Matrix& place, float scal
   return weights > 0 ? std::clamp(int(halvings / weights + 0.3f), 0, 3) : 0;
 }
 
-bool IsUprightRectangle(const Shape& shape) {
-  if (shape.vertices.size() != 4 || shape.indices.size() != 6) return false;
-  const auto &a = shape.vertices[0], &b = shape.vertices[1], &c = shape.vertices[2], &d = shape.vertices[3];
-  return (a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y) ||
-         (a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x);
-}
-
-// The largest upright part of a shape that nothing can be seen through, of those that stand below each other: the
-// middle of what is sliced. `picture` is the copy of the texture that is drawn, of half the size for each level.
-Box FindSolid(const Shape& shape, const OpaqueTexels& opaque, const Place::Level& picture, int level) {
-  constexpr std::size_t kMost = 2 * 9 * 6;  // what is sliced, with its shadow
-  std::vector<Box> found;
-  if (shape.indices.size() > kMost) return {};
-  for (std::size_t i = 0; i + 5 < shape.indices.size(); i += 6) {
-    const ScreenVertex* corners[6];
-    for (std::size_t k = 0; k < 6; ++k) corners[k] = &shape.vertices[std::size_t(shape.indices[i + k])];
-    const auto [low, high] = std::ranges::minmax(corners, {}, [](auto* v) { return v->x + v->y; });
-    const Box box{low->x, low->y, high->x, high->y};
-    const bool isSolid = std::ranges::all_of(corners, [&](auto* v) {
-      return v->a == 255 && (v->x == box.left || v->x == box.right) && (v->y == box.top || v->y == box.bottom);
-    });
-    if (!isSolid || box.GetSize() <= 0 || low->v >= high->v || low->u > high->u) continue;
-    const auto texel = [](float at, float origin, float size, int texels) {
-      return (at - origin) / size * float(texels);
-    };
-    const float left = texel(low->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth());
-    const float right = texel(high->u, picture.uvOrigin.x, picture.uvSize.x, opaque.GetWidth());
-    const float top = texel(low->v, picture.uvOrigin.y, picture.uvSize.y, opaque.GetHeight());
-    const float bottom = texel(high->v, picture.uvOrigin.y, picture.uvSize.y, opaque.GetHeight());
-    const auto [first, end] = opaque.FindRows(left, right, top, bottom, 2 << level);
-    const float pixels = (box.bottom - box.top) / (bottom - top);  // of a texel
-    const Box solid{box.left, box.top + (first - top) * pixels, box.right, box.bottom - (bottom - end) * pixels};
-    if (solid.bottom <= solid.top) continue;
-    const auto isNext = [&](const Box& other) {
-      return other.left == solid.left && other.right == solid.right && other.top <= solid.bottom &&
-             other.bottom >= solid.top;
-    };
-    auto next = std::ranges::find_if(found, isNext);
-    if (next == found.end()) {
-      found.push_back(solid);
-    } else {
-      next->top = std::min(next->top, solid.top), next->bottom = std::max(next->bottom, solid.bottom);
-    }
-  }
-  return found.empty() ? Box() : std::ranges::max(found, {}, &Box::GetSize);
-}
-
 }  // namespace
-
-void CanvasItem::Measure() {
-  const auto [farLeft, farRight] = std::ranges::minmax(shape.vertices, {}, &ScreenVertex::x);
-  const auto [highest, lowest] = std::ranges::minmax(shape.vertices, {}, &ScreenVertex::y);
-  left = farLeft.x, right = farRight.x, top = highest.y, bottom = lowest.y;
-}
-
-void CanvasItem::Move(Vec2 way) {
-  for (auto& vertex : shape.vertices) vertex.x += way.x, vertex.y += way.y;
-  solid = {solid.left + way.x, solid.top + way.y, solid.right + way.x, solid.bottom + way.y};
-  left += way.x, right += way.x, top += way.y, bottom += way.y;
-}
 
 // ---------- the tree as a list
 
@@ -107,7 +50,7 @@ bool CanvasItems::FindItems(Canvas& canvas) {
     auto before = std::ranges::find(clipsBefore, clip.mask, &Clip::mask);
     if (before == clipsBefore.end()) continue;
     clip.outline = std::move(before->outline), clip.around = before->around;
-    clip.place = before->place, clip.rect = before->rect;
+    clip.matrix = before->matrix, clip.rect = before->rect;
   }
   return true;
 }
@@ -128,7 +71,7 @@ void CanvasItems::TakeOver(std::vector<Item>& before) {
     if (seat >= next) {
       next = seat + 1;
     } else {
-      m_gone.push_back(old.shape);
+      m_gone.push_back(old.look.shape);
     }
     if (old.mask != item.mask) old.alpha = -1, old.mask = item.mask;
     old.group = item.group, old.clip = item.clip, old.part = item.part;
@@ -136,7 +79,7 @@ void CanvasItems::TakeOver(std::vector<Item>& before) {
     old.graphic = nullptr;
   }
   for (Item& old : before)
-    if (old.graphic && !old.shape.indices.empty()) m_gone.push_back(std::move(old.shape));
+    if (old.graphic && !old.look.shape.indices.empty()) m_gone.push_back(std::move(old.look.shape));
 }
 
 void CanvasItems::Visit(const Object& object, int group, int clip, int part) {
@@ -170,11 +113,11 @@ void CanvasItems::Visit(const Object& object, int group, int clip, int part) {
 
 // ---------- a frame
 
-void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstPlace) {
+void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstRank) {
   if (m_changes == World::GetChangeCount() && !m_moving) return;
   FindItems(canvas);
   if (m_same != INT_MAX) {
-    damage.SetPlace(firstPlace + FindPlace(std::exchange(m_same, INT_MAX)));
+    damage.SetRank(firstRank + FindRank(std::exchange(m_same, INT_MAX)));
     damage.NoteOrder();
   }
   for (auto& shape : std::exchange(m_gone, {})) damage.Add(shape);
@@ -186,21 +129,21 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstPlace) {
   m_scale = canvas.GetScale();
   // Again when a cache had to be emptied on the way, since the first ones show what is no longer there.
   do {
-    refillsAll |= m_rebuilds != Graphic::GetRebuildCount();
-    m_rebuilds = Graphic::GetRebuildCount();
+    refillsAll |= m_rebuilds != GetRebuildCount();
+    m_rebuilds = GetRebuildCount();
     for (std::size_t i = 0; i < items.size(); ++i) {
-      damage.SetPlace(firstPlace + FindPlace(int(i)));
+      damage.SetRank(firstRank + FindRank(int(i)));
       UpdateItem(items[i], canvas, refillsAll, damage);
     }
-    if (refillsAll) damage.SetPlace(firstPlace), damage.AddAll();
-  } while (m_rebuilds != Graphic::GetRebuildCount());
+    if (refillsAll) damage.SetRank(firstRank), damage.AddAll();
+  } while (m_rebuilds != GetRebuildCount());
   for (const Part& part : parts) {
-    damage.SetPlace(firstPlace + part.first);
+    damage.SetRank(firstRank + part.first);
     const auto own = part.GetItems(items);
     part.sheet->Update(canvas, *this, part, damage);
     m_moving |= Display::Get() && (part.sheet->IsMoving() || part.sheet->WantsPainting(own));
   }
-  damage.SetPlace(firstPlace);
+  damage.SetRank(firstRank);
   m_changes = World::GetChangeCount();
 }
 
@@ -214,16 +157,16 @@ void CanvasItems::UpdateGroups() {
 
 void CanvasItems::UpdateClips(const Canvas& canvas) {
   for (Clip& clip : clips) {  // parents come first
-    auto outline = MakeOutline(*clip.mask, canvas);
+    auto outline = canvas.FindOutline(*clip.mask);
     clip.isNew = outline != clip.outline || (clip.parent >= 0 && clips[std::size_t(clip.parent)].isNew);
     clip.outline = std::move(outline);
     if (clip.part >= 0) {
       const Object& object = clip.mask->GetObject();
-      const Matrix& place = object.GetWorldMatrix();
+      const Matrix& matrix = object.GetWorldMatrix();
       const Rect rect = object.GetRect() ? object.GetRect()->GetRect() : Rect();
-      clip.hasMoved = rect != clip.rect || !parts[std::size_t(clip.part)].sheet->Carries(clip.place, place) ||
+      clip.hasMoved = rect != clip.rect || !parts[std::size_t(clip.part)].sheet->Carries(clip.matrix, matrix) ||
                       (clip.parent >= 0 && clips[std::size_t(clip.parent)].hasMoved);
-      clip.place = place, clip.rect = rect;
+      clip.matrix = matrix, clip.rect = rect;
     }
     if (!clip.isNew) continue;
     auto& [low, high] = clip.around = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
@@ -235,11 +178,11 @@ void CanvasItems::UpdateClips(const Canvas& canvas) {
 }
 
 // By more than its own size, since edges, shadows and particles leave their rectangle.
-bool CanvasItems::IsFarOutside(int clip, const Canvas& canvas, const Matrix& place, Rect rect) const {
+bool CanvasItems::IsFarOutside(int clip, const Canvas& canvas, const Matrix& matrix, Rect rect) const {
   constexpr float kReach = 1.5f;
-  const Vec2 middle = canvas.ToScreen(place * Vec3{rect.Center().x, rect.Center().y, 0});
-  const float reach =
-      kReach * canvas.GetScale() * (rect.width * place.right.Flat().Length() + rect.height * place.up.Flat().Length());
+  const Vec2 middle = canvas.ToScreen(matrix * Vec3{rect.Center().x, rect.Center().y, 0});
+  const float reach = kReach * canvas.GetScale() *
+                      (rect.width * matrix.right.Flat().Length() + rect.height * matrix.up.Flat().Length());
   const float x = middle.x, y = canvas.GetScreenSize().y - middle.y;
   const auto isBeyond = [&](Vec2 low, Vec2 high) {
     return x + reach < low.x || x - reach > high.x || y + reach < low.y || y - reach > high.y;
@@ -255,13 +198,13 @@ bool CanvasItems::IsFarOutside(int clip, const Canvas& canvas, const Matrix& pla
 void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, Damage& damage) {
   Graphic& graphic = *item.graphic;
   const Object& object = graphic.GetObject();
-  const Matrix& place = object.GetWorldMatrix();
+  const Matrix& matrix = object.GetWorldMatrix();
   Vec2 size = object.GetRect() ? object.GetRect()->GetSize() : Vec2();
   float alpha = item.group < 0 ? 1 : groups[std::size_t(item.group)].alpha;
   float shade = item.group < 0 ? 1 : groups[std::size_t(item.group)].shade;
   const bool isCutAnew = item.clip >= 0 && clips[std::size_t(item.clip)].isNew;
-  const bool isElsewhere = isCutAnew || item.alpha < 0 || place != item.place || size != item.size;
-  if (isElsewhere || refillsAll) graphic.m_isOutOfView = IsFarOutside(item.clip, canvas, place, graphic.GetRect());
+  const bool isElsewhere = isCutAnew || item.alpha < 0 || matrix != item.matrix || size != item.size;
+  if (isElsewhere || refillsAll) graphic.m_isOutOfView = IsFarOutside(item.clip, canvas, matrix, graphic.GetRect());
   const bool canBeSeen = alpha > 0 && !graphic.m_isOutOfView;
   bool moves = graphic.m_material.Moves() && canBeSeen;
   m_moving |= moves;
@@ -274,49 +217,49 @@ void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, 
   const bool refill = (graphic.m_stale || moves) && canBeSeen;  // what can't be seen waits until it can
   const bool isFaded = alpha != item.alpha || shade != item.shade;
   if (part)
-    part->hasChanged |= (graphic.m_stale && canBeSeen) || isFaded || !part->sheet->Carries(item.place, place) ||
+    part->hasChanged |= (graphic.m_stale && canBeSeen) || isFaded || !part->sheet->Carries(item.matrix, matrix) ||
                         (item.clip >= 0 && clips[std::size_t(item.clip)].hasMoved);
   if (!refill && !isElsewhere && !isFaded) return;
-  item.place = place, item.size = size, item.alpha = alpha, item.shade = shade;
+  item.matrix = matrix, item.size = size, item.alpha = alpha, item.shade = shade;
   if (refill) {
     graphic.m_stale = false;
     graphic.m_mesh.Clear();
     Guard(object.GetName(), [&] { graphic.FillWithEffects(); });
   }
-  std::swap(item.shape, m_before);
+  std::swap(item.look.shape, m_before);
   if (!Project(item, canvas)) item.alpha = -1, m_moving = true;
-  damage.AddDifference(m_before, item.shape);
+  damage.AddDifference(m_before, item.look.shape);
 }
 
 // False while its picture is on the way.
 bool CanvasItems::Project(Item& item, const Canvas& canvas, int clip) const {
-  auto& [page, vertices, indices] = item.shape;
+  Look& look = item.look;
+  auto& [page, vertices, indices] = look.shape;
   vertices.clear();
   indices.clear();
-  item.isSolid = false;
-  item.solid = {};
+  look.isSolid = false;
+  look.solid = {};
   const Mesh& mesh = item.graphic->m_mesh;
   if (mesh.indices.empty() || item.alpha <= 0 || item.graphic->m_isOutOfView) return true;
 
   Display* display = Display::Get();
-  Place::Level picture;
+  CardTexture::Level picture;
   std::shared_ptr<const OpaqueTexels> opaque;
   int level = 0;
   bool isOpaque = false;
   if (display) {
     const Texture* texture = item.graphic->GetTexture();
-    auto place = texture ? display->GetPlaces().Find(*texture) : display->GetPlaces().FindWhite();
-    if (!place.page) return !place.isComing;
-    page = place.page;
-    isOpaque = place.isOpaque;
-    opaque = place.opaque;
-    level = place.levelCount > 1 ? FindLevel(mesh, place.texels, item.place, canvas.GetScale()) : 0;
-    picture = place.levels[std::min(level, place.levelCount - 1)];
-    isOpaque &= level == 0;
+    auto onCard = texture ? display->GetTextures().Find(*texture) : display->GetTextures().FindWhite();
+    if (!onCard.page) return !onCard.isComing;
+    page = onCard.page;
+    opaque = onCard.opaque;
+    level = onCard.levelCount > 1 ? FindLevel(mesh, onCard.texels, item.matrix, canvas.GetScale()) : 0;
+    picture = onCard.levels[std::min(level, onCard.levelCount - 1)];
+    isOpaque = onCard.isOpaque && level == 0;
   }
 
   float scale = canvas.GetScale();
-  const Matrix& m = item.place;
+  const Matrix& m = item.matrix;
   Vec2 origin = canvas.ToScreen(m.origin), right = m.right.Flat() * scale, up = m.up.Flat() * scale;
   if (item.graphic->StandsOnPixels() && m.right.x == 1 && m.up.y == 1) {
     origin = {std::round(origin.x), std::round(origin.y)};
@@ -343,17 +286,10 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas, int clip) const {
   }
   if (!isSeen) return vertices.clear(), true;  // it is there to be touched
   indices = mesh.indices;
-  Cut(item.shape, item.clip, clip);
+  Cut(look.shape, item.clip, clip);
   if (vertices.empty()) return true;
-  item.Measure();
-  item.isSolid = isOpaque && IsUprightRectangle(item.shape);
-  constexpr float kWorthwhile = 8000;  // pixels
-  if (item.isSolid) {
-    item.solid = {item.left, item.top, item.right, item.bottom};
-  } else if (opaque && (item.right - item.left) * (item.bottom - item.top) > kWorthwhile) {
-    item.solid = FindSolid(item.shape, *opaque, picture, level);
-  }
-  if (item.solid.GetSize() < kWorthwhile) item.solid = {};
+  look.Measure();
+  look.FindSolid(isOpaque, opaque.get(), picture, level);
   return true;
 }
 
@@ -364,18 +300,18 @@ void CanvasItems::Cut(Shape& shape, int clip, int until) const {
 
 // ---------- what is drawn
 
-bool CanvasItems::PaintSheet(Display& display, const Canvas& canvas, int firstPlace) {
+bool CanvasItems::PaintSheet(Display& display, const Canvas& canvas, int firstRank) {
   for (const Part& part : parts) {
     if (!part.sheet->IsDue(part.GetItems(items))) continue;
-    display.GetDamage().SetPlace(firstPlace + part.first);
+    display.GetDamage().SetRank(firstRank + part.first);
     if (part.sheet->Paint(display, canvas, *this, part)) return true;
   }
   return false;
 }
 
-void CanvasItems::AppendSeen(std::vector<Seen>& seen, int firstPlace, bool withSheets) const {
-  const auto append = [&](int item, const CanvasItem& look) {
-    if (!look.shape.indices.empty()) seen.push_back({firstPlace + FindPlace(item), &look});
+void CanvasItems::AppendSeen(std::vector<Seen>& seen, int firstRank, bool withSheets) const {
+  const auto append = [&](int item, const Look& look) {
+    if (!look.shape.indices.empty()) seen.push_back({firstRank + FindRank(item), &look});
   };
   int next = 0;  // that is on no sheet's page
   for (int i = 0; i < int(items.size()); ++i) {
@@ -385,7 +321,7 @@ void CanvasItems::AppendSeen(std::vector<Seen>& seen, int firstPlace, bool withS
       append(i, sheet.GetPicture());
       if (sheet.IsShown()) next = parts[std::size_t(part)].end;
     }
-    if (i >= next) append(i, items[std::size_t(i)]);
+    if (i >= next) append(i, items[std::size_t(i)].look);
   }
 }
 

@@ -5,46 +5,20 @@
 #include <vector>
 
 #include "engine/card/Damage.h"
-#include "engine/card/Display.h"
+#include "engine/card/Look.h"
 #include "engine/draw/Canvas.h"
 
 namespace engine {
-
-// Triangles of one page on the screen.
-struct Shape {
-  Page page = 0;
-  std::vector<ScreenVertex> vertices;
-  std::vector<int> indices;
-};
-
-struct Box {
-  float left = 0, top = 0, right = 0, bottom = 0;
-  float GetSize() const { return (right - left) * (bottom - top); }
-  bool Touches(const Box& other) const {
-    return left < other.right && right > other.left && top < other.bottom && bottom > other.top;
-  }
-  bool Holds(const Box& other) const {
-    constexpr float kNearly = 0.01f;  // pixels
-    return left <= other.left + kNearly && right >= other.right - kNearly && top <= other.top + kNearly &&
-           bottom >= other.bottom - kNearly;
-  }
-};
 
 struct CanvasItem {
   Graphic* graphic;
   int group, clip;
   int part = -1;               // below a sheet
   const Mask* mask = nullptr;  // the innermost one
-  Matrix place;
+  Matrix matrix;
   Vec2 size;
   float alpha = -1, shade = 1;
-  Shape shape;
-  float left = 0, top = 0, right = 0, bottom = 0;  // of the shape
-  bool isSolid = false;                            // nothing can be seen through it
-  Box solid;                                       // nor through this part of it
-  Box GetBox() const { return {left, top, right, bottom}; }
-  void Measure();       // once it has its shape
-  void Move(Vec2 way);  // on the screen
+  Look look;
 };
 
 class Sheet;
@@ -62,7 +36,7 @@ struct CanvasItems {
     bool isNew = false;            // in this frame
     std::pair<Vec2, Vec2> around;  // the corners of a rectangle
     int part = -1;                 // that it lies in
-    Matrix place;
+    Matrix matrix;
     Rect rect;
     bool hasMoved = false;  // otherwise than its part
   };
@@ -77,7 +51,7 @@ struct CanvasItems {
   };
   using Item = CanvasItem;
 
-  void Update(Canvas& canvas, Damage& damage, int firstPlace);
+  void Update(Canvas& canvas, Damage& damage, int firstRank);
   bool FindItems(Canvas& canvas);  // when the tree has changed
 
   std::vector<Group> groups;
@@ -88,21 +62,21 @@ struct CanvasItems {
   // Makes its shape as it is seen through the masks inside of a clip. False while its picture is on the way.
   bool Project(Item& item, const Canvas& canvas, int clip = -1) const;
   void Cut(Shape& shape, int clip, int until = -1) const;
-  bool PaintSheet(Display& display, const Canvas& canvas, int firstPlace);  // one that wants it; whether there was one
-  // All there is to see, from the back, and its place among all canvases'.
-  void AppendSeen(std::vector<Seen>& seen, int firstPlace, bool withSheets) const;
+  bool PaintSheet(Display& display, const Canvas& canvas, int firstRank);  // one that wants it; whether there was one
+  // All there is to see, from the back, with its rank among all canvases'.
+  void AppendSeen(std::vector<Seen>& seen, int firstRank, bool withSheets) const;
 
  private:
   void Visit(const Object& object, int group, int clip, int part);
   void TakeOver(std::vector<Item>& before);
   void UpdateGroups();
   void UpdateClips(const Canvas& canvas);
-  // Parts are drawn as a whole, so all of one is in the same place.
-  int FindPlace(int item) const {
+  // Parts are drawn as a whole, so all of one has the same rank.
+  int FindRank(int item) const {
     const int part = item < int(items.size()) ? items[std::size_t(item)].part : -1;
     return part < 0 ? item : parts[std::size_t(part)].first;
   }
-  bool IsFarOutside(int clip, const Canvas& canvas, const Matrix& place, Rect rect) const;
+  bool IsFarOutside(int clip, const Canvas& canvas, const Matrix& matrix, Rect rect) const;
   void UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, Damage& damage);
 
   long m_treeChanges = -1, m_changes = -1, m_rebuilds = -1;

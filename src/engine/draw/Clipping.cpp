@@ -1,7 +1,5 @@
 #include "engine/draw/Clipping.h"
 
-#include "engine/draw/Canvas.h"
-
 namespace engine {
 namespace {
 
@@ -68,15 +66,11 @@ struct Straight {
 
 }  // namespace
 
-std::vector<Vec2> MakeOutline(const Mask& mask, const Canvas& canvas) {
-  auto* place = mask.GetObject().GetRect();
-  if (!place) return {};
-  Rect rect = place->GetRect();
-  float corner = std::min({mask.GetCorner(), rect.width / 2, rect.height / 2});
+std::vector<Vec2> MakeOutline(Rect rect, float corner, const std::function<Vec2(Vec2)>& find) {
+  corner = std::min({corner, rect.width / 2, rect.height / 2});
   std::vector<Vec2> outline;
   auto add = [&](float x, float y) {
-    Vec2 point = canvas.ToScreen(mask.GetObject().ToWorld({x, y, 0}));
-    point.y = canvas.GetScreenSize().y - point.y;
+    const Vec2 point = find({x, y});
     // An edge needs a length to have two sides.
     auto isNear = [&](Vec2 other) { return (point - other).Length() < 0.05f; };
     if (outline.empty() || (!isNear(outline.back()) && !isNear(outline.front()))) outline.push_back(point);

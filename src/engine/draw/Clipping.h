@@ -1,16 +1,16 @@
 // Cuts triangles at the edges of masks. It costs less than telling the graphics card, which would end a batch.
 #pragma once
+#include <functional>
 #include <vector>
 
-#include "engine/card/Display.h"
+#include "engine/card/Shape.h"
+#include "engine/scene/Geometry.h"
 
 namespace engine {
 
-class Canvas;
-class Mask;
-
-// The mask's rectangle on the screen, in the pixels of ScreenVertex; its corners as a few straight edges.
-std::vector<Vec2> MakeOutline(const Mask& mask, const Canvas& canvas);
+// A rectangle on the screen, in the pixels of ScreenVertex; its round corners as a few straight edges. `find` tells
+// where a point of it lies there.
+std::vector<Vec2> MakeOutline(Rect rect, float corner, const std::function<Vec2(Vec2)>& find);
 
 void ClipTriangles(std::vector<ScreenVertex>& vertices, std::vector<int>& indices, const std::vector<Vec2>& outline);
 

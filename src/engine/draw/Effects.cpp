@@ -1,7 +1,5 @@
 #include "engine/draw/Effects.h"
 
-#include "engine/draw/Graphic.h"
-
 namespace engine {
 
 COMPONENT_FIELDS(Shadow, m_effectColor, m_distance)

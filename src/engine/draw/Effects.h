@@ -1,17 +1,15 @@
 // What an image or a text gets on top of itself: an edge or a shadow in a colour of its own.
 #pragma once
-#include "engine/draw/Mesh.h"
-#include "engine/scene/Component.h"
+#include "engine/draw/Graphic.h"
 
 namespace engine {
 
-class Shadow : public Component {
+class Shadow : public Component, public MeshEffect {
   COMPONENT(Shadow, Component)
  public:
   Color GetEffectColor() const { return m_effectColor; }
   void SetEffectColor(Color color);
-  virtual void Change(Mesh& mesh) const;  // puts copies behind what is drawn
-  virtual bool IsOutline() const { return false; }
+  void Change(Mesh& mesh) const override;  // puts copies behind what is drawn
 
  protected:
   void OnEnable() override;

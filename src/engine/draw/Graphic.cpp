@@ -1,19 +1,11 @@
 #include "engine/draw/Graphic.h"
 
 #include "engine/card/Display.h"
-#include "engine/draw/Canvas.h"
-#include "engine/draw/Effects.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 
 COMPONENT_FIELDS(Graphic, m_color, m_top, m_bottom, m_deep, m_touchable, m_material, m_glow)
-
-long Graphic::s_rebuilds = 0;
-void Graphic::RebuildAll() {
-  ++s_rebuilds;
-  World::NoteChange();
-}
 
 void Graphic::MarkForRebuilding() {
   m_stale = true;
@@ -22,7 +14,7 @@ void Graphic::MarkForRebuilding() {
 
 void Graphic::LoadAhead() const {
   auto* texture = GetTexture();
-  if (texture && !(Display::Get() && Display::Get()->GetPlaces().Keep(*texture))) texture->LoadAhead();
+  if (texture && !(Display::Get() && Display::Get()->GetTextures().Keep(*texture))) texture->LoadAhead();
 }
 
 void Graphic::SetColor(Color color) {
@@ -53,31 +45,17 @@ void Graphic::SetMaterialFloat(std::string_view name, float value) {
   MarkForRebuilding();
 }
 
-Canvas* Graphic::GetCanvas() const { return GetObject().GetInParents<Canvas>(); }
-
 Rect Graphic::GetRect() const {
   auto* rect = GetObject().GetRect();
   return rect ? rect->GetRect() : Rect();
-}
-
-Rect Graphic::GetPixelRect() const {
-  Rect rect = GetRect();
-  Canvas* canvas = GetCanvas();
-  if (!canvas) return rect;
-  Vec2 low = canvas->ToScreen(GetObject().ToWorld({rect.x, rect.y, 0}));
-  Vec2 high = canvas->ToScreen(GetObject().ToWorld({rect.Right(), rect.Top(), 0}));
-  auto snap = [&](Vec2 screen) {
-    return GetObject().ToLocal(canvas->ToWorld({std::round(screen.x), std::round(screen.y)}));
-  };
-  Vec3 from = snap(low), to = snap(high);
-  return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 void Graphic::FillWithEffects() {
   OnFillMesh(m_mesh);
   for (auto& component : GetObject().GetComponents()) {
     if (component.get() == this || !component->IsRunning()) continue;
-    if (auto* effect = dynamic_cast<Shadow*>(component.get()); effect && !(effect->IsOutline() && DrawsOwnOutline()))
+    if (auto* effect = dynamic_cast<MeshEffect*>(component.get());
+        effect && !(effect->IsOutline() && DrawsOwnOutline()))
       effect->Change(m_mesh);
   }
   if (m_glow > 0)

@@ -14,7 +14,15 @@
 
 namespace engine {
 
-class Canvas;
+// A component beside a graphic that adds to its mesh.
+class MeshEffect {
+ public:
+  virtual void Change(Mesh& mesh) const = 0;
+  virtual bool IsOutline() const { return false; }
+
+ protected:
+  ~MeshEffect() = default;
+};
 
 class Graphic : public Component {
   COMPONENT(Graphic, Component)
@@ -38,12 +46,8 @@ class Graphic : public Component {
 
   void LoadAhead() const;    // its picture, before it is drawn
   void MarkForRebuilding();  // shows in the next drawn frame
-  static void RebuildAll();  // after something that all of them stand on has changed
-  static long GetRebuildCount() { return s_rebuilds; }
 
-  Canvas* GetCanvas() const;  // the one that draws it, or none
   Rect GetRect() const;
-  Rect GetPixelRect() const;  // the same with its edges on whole pixels
   virtual Vec2 GetPreferredSize() const { return {}; }
 
  protected:
@@ -64,7 +68,6 @@ class Graphic : public Component {
  private:
   friend struct CanvasItems;
   void FillWithEffects();
-  static long s_rebuilds;
   Mesh m_mesh;
   bool m_stale = true, m_isOutOfView = false;
   int m_seat = -1;  // among the items of its canvas

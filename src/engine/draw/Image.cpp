@@ -40,7 +40,7 @@ void Image::SetFill(float fill) {
 
 Vec2 Image::GetPreferredSize() const {
   if (!m_sprite) return {};
-  Canvas* canvas = GetCanvas();
+  auto* canvas = GetObject().GetInParents<Canvas>();
   return m_sprite->size * (canvas ? canvas->GetUnitPixels() / 100 : 1);
 }
 

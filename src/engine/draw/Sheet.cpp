@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/draw/Painter.h"
+#include "engine/card/Display.h"
+#include "engine/card/Painter.h"
 
 namespace engine {
 
@@ -22,11 +23,11 @@ constexpr float kRounding = 0.002f;  // of places that were found by way of many
 // ---------- a frame
 
 void Sheet::Follow() {
-  const Matrix before = std::exchange(m_place, GetObject().GetWorldMatrix());
-  const bool wasMoving = std::exchange(m_isMoving, m_place != before);
+  const Matrix before = std::exchange(m_matrix, GetObject().GetWorldMatrix());
+  const bool wasMoving = std::exchange(m_isMoving, m_matrix != before);
   m_setsOff = m_isMoving && !wasMoving;
-  if (m_isMoving) m_way = m_place * before.Inverse();
-  m_isStretching = !IsNear(m_place.right, before.right, kRounding) || !IsNear(m_place.up, before.up, kRounding);
+  if (m_isMoving) m_way = m_matrix * before.Inverse();
+  m_isStretching = !IsNear(m_matrix.right, before.right, kRounding) || !IsNear(m_matrix.up, before.up, kRounding);
 }
 
 bool Sheet::Carries(const Matrix& before, const Matrix& now) const {
@@ -47,7 +48,7 @@ void Sheet::Update(const Canvas& canvas, const CanvasItems& all, const CanvasIte
       m_isShown && !m_isExact && !m_isMoving && std::ranges::any_of(items, isOutOfView, &CanvasItem::graphic);
   const bool hasOldLight = part.shines && m_setsOff;
   if (part.hasChanged || staysBlurred || hasOldLight ||
-      m_place.right.Flat().Length() > kMostGrowth * m_placeThen.right.Flat().Length() ||
+      m_matrix.right.Flat().Length() > kMostGrowth * m_matrixThen.right.Flat().Length() ||
       !std::ranges::equal(m_painted, items, {}, {}, &CanvasItem::graphic) ||
       std::ranges::all_of(items, isOutOfView, &CanvasItem::graphic))
     Forget();
@@ -62,7 +63,7 @@ void Sheet::Forget() {
 bool Sheet::WantsPainting(std::span<const CanvasItem> items) const {
   constexpr std::size_t kWorthwhile = 3;
   constexpr float kSmall = 0.1f;  // what springs up from nothing
-  return items.size() >= kWorthwhile && m_place.right.Flat().Length() > kSmall &&
+  return items.size() >= kWorthwhile && m_matrix.right.Flat().Length() > kSmall &&
          (m_painted.empty() || (m_isShown && !m_isExact)) &&
          std::ranges::none_of(items, &Graphic::IsOutOfView, &CanvasItem::graphic);
 }
@@ -83,28 +84,29 @@ bool Sheet::Paint(Display& display, const Canvas& canvas, const CanvasItems& all
   for (const CanvasItem& item : own) {
     CanvasItem& copy = items.emplace_back(item);
     all.Project(copy, canvas, part.clip);
-    if (copy.shape.indices.empty()) continue;
-    seen.push_back({0, &copy});
-    box = {std::min(box.left, copy.left), std::min(box.top, copy.top), std::max(box.right, copy.right),
-           std::max(box.bottom, copy.bottom)};
+    if (copy.look.shape.indices.empty()) continue;
+    seen.push_back({0, &copy.look});
+    const Box& its = copy.look.box;
+    box = {std::min(box.left, its.left), std::min(box.top, its.top), std::max(box.right, its.right),
+           std::max(box.bottom, its.bottom)};
   }
-  std::shared_ptr<const SheetPlace> paper;
+  std::shared_ptr<const Paper> paper;
   if (!seen.empty()) {
     // With an empty edge, so that nothing is cut off between pixels.
     const float left = std::floor(box.left) - 1, top = std::floor(box.top) - 1;
     const int width = int(std::ceil(box.right) + 1 - left), height = int(std::ceil(box.bottom) + 1 - top);
-    paper = display.GetSheetPages().Take(width, height, m_paper, display.GetPlaces());
+    paper = display.GetSheetPages().Take(width, height, m_paper, display.GetTextures());
     if (!paper) return false;
-    for (CanvasItem& item : items) item.Move({float(paper->area.left) - left, float(paper->area.top) - top});
-    display.DrawOnSheet(*paper);
+    for (CanvasItem& item : items) item.look.Move({float(paper->area.left) - left, float(paper->area.top) - top});
+    display.DrawOnPaper(*paper);
     PaintArea(display, paper->area, seen, Below::Nothing);
     const Vec3 corner = canvas.ToWorld({left, canvas.GetScreenSize().y - top - float(height)});
-    m_room = {corner.x, corner.y, float(width) / canvas.GetScale(), float(height) / canvas.GetScale()};
+    m_rect = {corner.x, corner.y, float(width) / canvas.GetScale(), float(height) / canvas.GetScale()};
     m_width = width, m_height = height;
   }
   if (m_isShown && !m_isExact) display.GetDamage().Add(m_picture.shape);
   m_paper = paper;
-  m_placeThen = m_place;
+  m_matrixThen = m_matrix;
   m_painted.clear();
   for (const CanvasItem& item : own) m_painted.push_back(item.graphic);
   Show(canvas, all, part, display.GetDamage());
@@ -119,30 +121,30 @@ void Sheet::Show(const Canvas& canvas, const CanvasItems& all, const CanvasItems
   m_picture.shape.indices.clear();
   m_isExact = true;
   if (!m_isShown || !m_paper) return;
-  m_isExact = PlacePicture(canvas) && !part.shines;
+  m_isExact = StandPicture(canvas) && !part.shines;
   all.Cut(m_picture.shape, part.clip);
   if (m_picture.shape.vertices.empty()) return;
   if (m_isMoving && !m_isExact) damage.Add(m_picture.shape);
   m_picture.Measure();
   m_picture.solid = {};
   for (auto& item : part.GetItems(all.items))
-    if (item.solid.GetSize() > m_picture.solid.GetSize()) m_picture.solid = item.solid;
+    if (item.look.solid.GetSize() > m_picture.solid.GetSize()) m_picture.solid = item.look.solid;
   if (Box& solid = m_picture.solid; solid.GetSize() > 0 && !m_isExact)  // its edge is blurred
     solid = {solid.left + 1, solid.top + 1, solid.right - 1, solid.bottom - 1};
 }
 
 // Unless it is stretched, it stands on whole pixels, also on its way: that is sharper than between them. Answers
 // whether that is just where the items are.
-bool Sheet::PlacePicture(const Canvas& canvas) {
+bool Sheet::StandPicture(const Canvas& canvas) {
   constexpr float kNearly = 0.02f, kExactly = 0.004f;  // pixels
-  const Matrix way = m_place * m_placeThen.Inverse();
+  const Matrix way = m_matrix * m_matrixThen.Inverse();
   const auto find = [&](float x, float y) {
-    const Vec2 point = canvas.ToScreen(way * Vec3{x, y, m_placeThen.origin.z});
+    const Vec2 point = canvas.ToScreen(way * Vec3{x, y, m_matrixThen.origin.z});
     return Vec2{point.x, canvas.GetScreenSize().y - point.y};
   };
   // From the upper left corner on, clockwise.
-  Vec2 corners[]{find(m_room.x, m_room.Top()), find(m_room.Right(), m_room.Top()), find(m_room.Right(), m_room.y),
-                 find(m_room.x, m_room.y)};
+  Vec2 corners[]{find(m_rect.x, m_rect.Top()), find(m_rect.Right(), m_rect.Top()), find(m_rect.Right(), m_rect.y),
+                 find(m_rect.x, m_rect.y)};
   const float width = float(m_width), height = float(m_height);
   const Vec2 first = corners[0], whole{std::round(first.x), std::round(first.y)};
   const Vec2 unstretched[]{whole, whole + Vec2{width, 0}, whole + Vec2{width, height}, whole + Vec2{0, height}};
@@ -156,8 +158,8 @@ bool Sheet::PlacePicture(const Canvas& canvas) {
   for (int i = 0; i < 4; ++i) {
     const float x = float(m_paper->area.left) + (i % 3 ? width : 0),
                 y = float(m_paper->area.top) + (i < 2 ? 0 : height);
-    vertices.push_back({corners[i].x, corners[i].y, 255, 255, 255, 255, x / float(m_paper->room.width),
-                        1 - y / float(m_paper->room.height)});  // a page is filled from below
+    vertices.push_back({corners[i].x, corners[i].y, 255, 255, 255, 255, x / float(m_paper->pageSize.width),
+                        1 - y / float(m_paper->pageSize.height)});  // a page is filled from below
   }
   indices = {0, 1, 2, 0, 2, 3};
   return !isStretched && shift.Length() < kExactly;

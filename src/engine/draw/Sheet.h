@@ -7,6 +7,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/card/SheetPages.h"
 #include "engine/draw/CanvasItems.h"
 
 namespace engine {
@@ -25,7 +26,7 @@ class Sheet : public Component {
   bool Paint(Display& display, const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part);
 
   bool IsShown() const { return m_isShown; }  // in place of its items:
-  const CanvasItem& GetPicture() const { return m_picture; }
+  const Look& GetPicture() const { return m_picture; }
 
  protected:
   void OnDisable() override { Forget(); }
@@ -33,18 +34,18 @@ class Sheet : public Component {
  private:
   void Forget();
   void Show(const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part, Damage& damage);
-  bool PlacePicture(const Canvas& canvas);
+  bool StandPicture(const Canvas& canvas);
 
-  Matrix m_place, m_way;  // of the object: now, and since the frame before
+  Matrix m_matrix, m_way;  // of the object: now, and since the frame before
   bool m_isMoving = false, m_setsOff = false, m_isStretching = false;
   int m_stillFrames = 0;  // since something in it has changed, or its size
 
-  std::shared_ptr<const SheetPlace> m_paper;
+  std::shared_ptr<const Paper> m_paper;
   int m_width = 0, m_height = 0;          // in pixels
-  Rect m_room;                            // of the world, when it was painted
-  Matrix m_placeThen;                     // of the object
+  Rect m_rect;                            // in the world, when it was painted
+  Matrix m_matrixThen;                    // of the object
   std::vector<const Graphic*> m_painted;  // none: there is no page
-  CanvasItem m_picture{};
+  Look m_picture;
   bool m_isShown = false;
   bool m_isExact = false;  // each pixel looks as if the items were drawn
 };

@@ -1,5 +1,6 @@
 #include "engine/draw/Text.h"
 
+#include "engine/card/Rebuilding.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Effects.h"
 #include "engine/letters/Glyphs.h"
@@ -87,7 +88,7 @@ int Text::FindCaret(Vec2 place) const {
 
 void Text::OnFillMesh(Mesh& mesh) {
   auto& layout = GetLayout();
-  Canvas* canvas = GetCanvas();
+  auto* canvas = GetObject().GetInParents<Canvas>();
   float pixels = canvas ? canvas->GetScale() : 1;  // to the unit
   if (layout.size * pixels > kLargestPicture) pixels = kLargestPicture / layout.size;
   Vec2 corner = GetCorner();

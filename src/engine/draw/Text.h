@@ -6,17 +6,8 @@
 #include <memory>
 
 #include "engine/draw/Graphic.h"
+#include "engine/letters/TextStyle.h"
 
-namespace engine {
-
-enum class FontUse { title, number, card };  // words; amounts and small print; numbers that fit into narrow cells
-enum class TextAlign { left, center, right };
-enum class TextStand { top, middle, bottom };
-
-}  // namespace engine
-JSON_ENUM(engine::FontUse, title, number, card)
-JSON_ENUM(engine::TextAlign, left, center, right)
-JSON_ENUM(engine::TextStand, top, middle, bottom)
 namespace engine {
 
 struct TextLayout;
@@ -65,8 +56,5 @@ class Text : public Graphic {
   mutable std::unique_ptr<TextLayout> m_layout;
   mutable long m_layoutRebuilds = -1;
 };
-
-// The language whose fonts are taken, such as "ja" or "zh-CN". Texts that stand already follow.
-void SetTextLanguage(const std::string& code);
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/card/Rebuilding.h"
 #include "engine/platform/Files.h"
 
 namespace engine {
@@ -224,7 +225,7 @@ const Font& GetFirstFont(FontUse use) { return *TheFonts().Get(use).front(); }
 void SetTextLanguage(const std::string& code) {
   TheFonts().SetLanguage(code);
   g_shaped.clear();
-  Graphic::RebuildAll();
+  RebuildAll();
 }
 
 }  // namespace engine

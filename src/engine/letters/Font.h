@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/Text.h"
+#include "engine/letters/TextStyle.h"
 
 typedef struct FT_FaceRec_* FT_Face;
 struct hb_font_t;
@@ -45,5 +45,7 @@ class Font {
 // lacks comes from the others.
 std::vector<Letter> ShapeText(std::string_view text, FontUse use);
 const Font& GetFirstFont(FontUse use);
+// The language whose fonts are taken, such as "ja" or "zh-CN". Texts that stand already follow.
+void SetTextLanguage(const std::string& code);
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include <tuple>
 
 #include "engine/card/Display.h"
+#include "engine/card/Rebuilding.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -109,7 +110,7 @@ class GlyphCache {
       std::tie(letter.x, letter.y) = FindRoom(drawn.width, drawn.height);
       if (m_detail != detail) return Find(font, glyph, size, edge);
       if (Display* display = Display::Get())
-        display->GetPlaces().UpdateLetters(m_texture, letter.x, letter.y, letter.GetPixels());
+        display->GetTextures().UpdateLetters(m_texture, letter.x, letter.y, letter.GetPixels());
       const Vec2 texel{1.f / kMostLetterRoom.width, 1.f / kMostLetterRoom.height};
       const Vec2 drawnSize{float(drawn.width), float(drawn.height)};
       letter.picture.size = drawnSize * (1 / detail);
@@ -136,7 +137,7 @@ class GlyphCache {
   };
 
   void UseRoom() {
-    const Room room = GetLetterRoom();
+    const PixelSize room = GetLetterRoom();
     if (std::exchange(m_width, room.width) != room.width) m_height = room.height - kGap, BeginAnew();
   }
   void BeginAnew() {
@@ -145,8 +146,8 @@ class GlyphCache {
     // To draw them takes most of the time, so those of the last page are kept for this one.
     std::erase_if(m_letters, [this](auto& known) { return known.second.page < m_page; });
     ++m_page;
-    if (Display* display = Display::Get()) display->GetPlaces().UpdateLetters(m_texture, 0, 0, MakeEmpty(m_height));
-    Graphic::RebuildAll();
+    if (Display* display = Display::Get()) display->GetTextures().UpdateLetters(m_texture, 0, 0, MakeEmpty(m_height));
+    RebuildAll();
   }
 
   // Each letter goes where it ends highest up. Once the page is full, it begins anew.

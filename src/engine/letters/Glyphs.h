@@ -1,6 +1,8 @@
 // Pictures of letters, each drawn once for a size and an edge, on a texture that they share with the sprites.
 #pragma once
+#include "engine/card/Texture.h"
 #include "engine/letters/Font.h"
+#include "engine/scene/Geometry.h"
 
 namespace engine {
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/letters/Font.h"
+#include "engine/scene/Geometry.h"
 
 namespace engine {
 

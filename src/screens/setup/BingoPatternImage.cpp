@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/draw/Canvas.h"
+
 COMPONENT_FIELDS(BingoPatternImage, m_bingoPatternString)
 
 void BingoPatternImage::SetBingoPatternString(std::string pattern) {
@@ -31,7 +33,7 @@ void BingoPatternImage::ParseBingoPattern() {
 
 void BingoPatternImage::OnFillMesh(engine::Mesh& mesh) {
   if (m_bingoPattern.empty() || !GetSprite()) return;
-  engine::Rect place = GetPixelRect();
+  engine::Rect place = GetPixelRect(*this);
   engine::Vec2 cell{place.width / float(m_cardWidth), place.height / float(GetCardHeight())};
   if (PreservesAspect()) {
     cell.x = cell.y = std::min(cell.x, cell.y);

@@ -6,7 +6,7 @@
 #include "competition/clubs/ClubRecords.h"
 #include "core/CasualGame.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Text.h"
+#include "engine/letters/Font.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "refdata/Features.h"

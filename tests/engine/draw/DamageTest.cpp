@@ -147,7 +147,7 @@ TEST_F(DamageTest, SeesWhatLiesBesideAGroundThatIsCutAtASlant) {
 }
 
 TEST_F(DamageTest, KeepsTheLastPictureUntilTheNextIsWhole) {
-  display.GetPlaces().SetLoadsAhead(true);
+  display.GetTextures().SetLoadsAhead(true);
   Show("  Ground: fill\n    + Image color=#0000FF\n  Box: fill\n    + RawImage\n");
   auto middle = [&] { return int(display.Read().argb[200 * 800 + 400] & 0xFFFFFF); };
   EXPECT_COLOR(middle(), 0xFFFFFF);

@@ -1,6 +1,7 @@
 // Texts in the player's language, and the text that shows them.
 #include <gmock/gmock.h>
 
+#include "engine/letters/Font.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "kit/CapturedLog.h"

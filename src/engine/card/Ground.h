@@ -6,16 +6,9 @@
 #include <vector>
 
 #include "engine/card/Damage.h"
+#include "engine/card/Look.h"
 
 namespace engine {
-
-struct CanvasItem;
-
-// A part of what there is to see, and its place among all that canvases draw.
-struct Seen {
-  int place;
-  const CanvasItem* item;
-};
 
 class Ground {
  public:
@@ -27,7 +20,7 @@ class Ground {
   std::vector<Area> TakeMissing(const std::vector<Area>& areas);
 
  private:
-  int m_top = 0;  // the place behind the last item on the page
+  int m_top = 0;  // the rank behind the last one on the page
   std::size_t m_count = 0;
   std::array<int, 8> m_still{};  // below which little has changed, in the last frames
   std::size_t m_frame = 0;

@@ -1,0 +1,49 @@
+// What the graphics card draws, and where. All of it counts pixels from the upper left corner.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/card/Pages.h"
+
+namespace engine {
+
+struct ScreenVertex {
+  float x, y;
+  std::uint8_t r, g, b, a;  // premultiplied
+  float u, v;
+};
+
+// Triangles of one page.
+struct Shape {
+  Page page = 0;
+  std::vector<ScreenVertex> vertices;
+  std::vector<int> indices;
+};
+
+struct Box {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  float GetSize() const { return (right - left) * (bottom - top); }
+  Box Moved(float x, float y) const { return {left + x, top + y, right + x, bottom + y}; }
+  bool Touches(const Box& other) const {
+    return left < other.right && right > other.left && top < other.bottom && bottom > other.top;
+  }
+  bool Holds(const Box& other) const {
+    constexpr float kNearly = 0.01f;
+    return left <= other.left + kNearly && right >= other.right - kNearly && top <= other.top + kNearly &&
+           bottom >= other.bottom - kNearly;
+  }
+};
+
+// Whole pixels.
+struct Area {
+  int left, top, right, bottom;
+  int GetSize() const { return (right - left) * (bottom - top); }
+  friend bool operator==(const Area&, const Area&) = default;
+};
+
+struct PixelSize {
+  int width = 0, height = 0;
+  bool operator==(const PixelSize&) const = default;
+};
+
+}  // namespace engine
