@@ -30,7 +30,7 @@
 #include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Text.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/letters/TextLayout.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
