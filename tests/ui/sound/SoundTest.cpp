@@ -264,6 +264,7 @@ TEST(LMSoundControllerTest, TheCallerCallsAllBallsOneAfterTheOther) {
       auto* source = holder->GetChild(holder->GetChildCount() - 1)->Get<AudioSource>();
       EXPECT_EQ(source->GetClip()->path.stem(), fmt::format("{}{}", "bingo"[(ball - 1) / 15], ball));
       EXPECT_EQ(source->GetClip()->path.parent_path().filename(), folder);
+      EXPECT_TRUE(source->IsSpeaking()) << "or effects drown him";
     };
     next();
     for (int i = 0; i < 1000 && ball < 75; ++i) game.Step(0.5f);
