@@ -13,9 +13,9 @@
 //
 // He also can: words WORDS (taps them; English ones, whatever he speaks), write FIELD=WORDS, pass SECONDS, until PATH
 // (is there), back, close (all windows), lobby (finds the way there), connect (to others, from there), stage NAME,
-// round Hand|Two|Fifteen, jackpot (wins the round's next one), find ITEM=COUNT (on the round's cards), play (until the
-// summary), pieces DAUBER=COUNT (wins them and is told so). The network can be offline or online; the services fail
-// PATH or hang PATH, for whatever begins so, until calm, and do what they are told:
+// event REFERENCE (opens it), round Hand|Two|Fifteen, jackpot (wins the round's next one), find ITEM=COUNT (on the
+// round's cards), play (until the summary), pieces DAUBER=COUNT (wins them and is told so). The network can be offline
+// or online; the services fail PATH or hang PATH, for whatever begins so, until calm, and do what they are told:
 // order /control/message {"user_ids_to": ["me"], ...}. `texts NAME` writes which words are in sight, and which are too
 // long; `heard NAME` says what was played since the last time.
 #include <cstdio>
@@ -37,7 +37,9 @@
 #include "engine/platform/Settings.h"
 #include "engine/platform/WebFetch.h"
 #include "engine/ui/TextInput.h"
+#include "events/live/EventDepotController.h"
 #include "kit/TempHome.h"
+#include "screens/lobby/EventNavigationController.h"
 #include "screens/play/Player.h"
 #include "screens/round/LMGameSceneController.h"
 #include "services/RegularClubs.h"
@@ -176,6 +178,13 @@ class Ears {
   std::string m_heard;
 };
 
+void OpenEvent(const std::string& reference) {
+  for (auto* depot : Player::Game().GetEventDepots())
+    for (auto& event : depot->GetAllGameEvents())
+      if (event->m_reference == reference) return Player::Game().m_eventNavigation->OpenEvent(event, "Lobby");
+  throw std::runtime_error("there is no such event");
+}
+
 void TakePicture(Player& player, const std::filesystem::path& file) {
   const auto& screen = engine::TheScreen();
   engine::Display display({.width = screen.width, .height = screen.height});
@@ -216,6 +225,7 @@ int main(int count, char** words) {
       {"close", [&](What) { player.ClosePopups(); }},
       {"lobby", [&](What) { player.FindWayToLobby(); }},
       {"stage", [&](What what) { player.ChooseStage(Translate(what)); }},
+      {"event", [&](What what) { OpenEvent(what), player.Pass(3); }},
       {"round",
        [&](What what) {
          player.StartRound(what == "Hand" ? Cards::ByHand : what == "Two" ? Cards::Two : Cards::Fifteen);

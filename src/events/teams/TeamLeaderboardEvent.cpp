@@ -69,10 +69,11 @@ void TeamLeaderboardEvent::AssignTeam(std::function<void(bool success)> callback
 }
 
 bool TeamLeaderboardEvent::WasVisited() {
-  return engine::DeviceSettings().GetInt(SettingOf("visited", m_reference)) == GetIteration();
+  const int iteration = GetIteration();
+  return m_visited == iteration || engine::DeviceSettings().GetInt(SettingOf("visited", m_reference)) == iteration;
 }
 void TeamLeaderboardEvent::NoteVisit() {
-  engine::DeviceSettings().SetInt(SettingOf("visited", m_reference), GetIteration());
+  engine::DeviceSettings().SetInt(SettingOf("visited", m_reference), m_visited = GetIteration());
 }
 
 // ---------- how it ends
@@ -80,13 +81,14 @@ void TeamLeaderboardEvent::NoteVisit() {
 std::optional<TeamRace> TeamLeaderboardEvent::GetUnseenResult() const {
   auto& settings = engine::DeviceSettings();
   const std::string board = settings.GetText(SettingOf("result", m_reference));
-  if (board.empty() || board == settings.GetText(SettingOf("seen", m_reference))) return {};
+  if (board.empty() || board == m_seen || board == settings.GetText(SettingOf("seen", m_reference))) return {};
   const LeaderboardDefinition players(board, UserSource);
   return TeamRace{players.Beside(TeamKey, TeamSource), players};
 }
 
-void TeamLeaderboardEvent::NoteSeenResult(const TeamRace& race) {
-  engine::DeviceSettings().SetText(SettingOf("seen", m_reference), race.players.Name());
+void TeamLeaderboardEvent::NoteSeenResult(const TeamRace& race, bool isWhole) {
+  m_seen = race.players.Name();
+  if (isWhole) engine::DeviceSettings().SetText(SettingOf("seen", m_reference), m_seen);
 }
 
 // ---------- boards

@@ -48,7 +48,7 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   std::optional<TeamRace> GetRace() const { return m_race; }  // the one he has a team in, or had when it ended
   // A race that is over and has brought him a prize, until he has seen how it ended.
   std::optional<TeamRace> GetUnseenResult() const;
-  void NoteSeenResult(const TeamRace& race);
+  void NoteSeenResult(const TeamRace& race, bool isWhole);  // one without scores comes again in the next run
   // What a rank of the team brings, times the factor of the player's rank within it.
   std::optional<RewardGroup> GetPrize(int teamRank, float factor) const;
   float GetPrizeFactor(int rank) const { return m_userScaleSet.GetScalarForBoundsValue(rank, 0); }
@@ -66,4 +66,7 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   int m_userTeamIndex = -1;
   std::optional<TeamRace> m_race;
   bool m_newTeamAssignment = true;
+  // What a full disk doesn't remember: otherwise the page would come again whenever he has closed it.
+  int m_visited = -1;  // the iteration
+  std::string m_seen;  // the player's board
 };

@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "core/LumoraGame.h"
+#include "ui/sound/LMSoundController.h"
+#include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(TeamEventView, m_waiting, m_noTeam, m_own, m_factorTile, m_rows, m_rowTemplate, m_ownRowTemplate,
-                 m_sign, m_timeText, m_placeText, m_teamText, m_factorText, m_objectiveText, m_goOnText)
+                 m_sign, m_confetti, m_timeText, m_placeText, m_teamText, m_factorText, m_objectiveText, m_goOnText)
 
 void TeamEventView::Setup(LumoraGame& game, std::shared_ptr<TeamLeaderboardEvent> event) {
   m_game = &game;
   m_event = std::move(event);
+  m_timer.emplace(m_event->ResourceEndTime(), game.m_time);
 }
 
 void TeamEventView::ShowState(State state) {
@@ -24,8 +27,10 @@ void TeamEventView::ShowRace(const TeamRace& race, bool isOver) {
   m_team = m_event->GetTeam(race.players.Key());
   if (!m_team) return ShowState(State::NoTeam);
   m_race = race;
-  m_isOver = isOver;
-  m_timer.emplace(isOver ? engine::DateTime() : m_event->ResourceEndTime(), m_game->m_time);
+  if (isOver) {
+    m_timer->UpdateTargetTime(engine::DateTime());
+    End();
+  }
   for (const int team : PickTeams({{}, {}})) RowOf(team);
   ShowPicture(m_sign, m_team->m_eventTeamData.teamSmallImagePath);
   ShowPlace();
@@ -33,11 +38,18 @@ void TeamEventView::ShowRace(const TeamRace& race, bool isOver) {
   AskForBoards();
 }
 
+void TeamEventView::End() {
+  constexpr int kRace = 1;
+  m_isOver = true;
+  m_game->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnResult, kRace);
+}
+
 void TeamEventView::OnFrame(float seconds) {
-  if (!m_race) return;
+  if (!m_timer) return;
   m_timeText->SetText(m_timer->GetTimerString(), false);
+  if (!m_race) return;
   if (!m_isOver && m_timer->GetSecondsUntilTarget() <= 0) {
-    m_isOver = true;
+    End();
     m_untilNextQuestion = 0;
     ShowWay();
   }
@@ -61,7 +73,9 @@ void TeamEventView::AskForBoards() {
                      m_place = self ? self->rank : 0;
                      ShowPlace();
                      ShowBoards(found->second[0]);
-                     if (isOver) m_event->NoteSeenResult(*m_race);
+                     if (!isOver) return;
+                     m_event->NoteSeenResult(*m_race, true);
+                     CheerWinner(found->second[0]);
                    }),
       LeaderboardController::DefaultRows, 0);
 }
@@ -113,9 +127,18 @@ void TeamEventView::ShowBoards(const Leaderboard& teams) {
   }
 }
 
+void TeamEventView::CheerWinner(const Leaderboard& teams) {
+  const bool hasWon = !teams.Top.empty() && teams.Top.front().entityId == m_team->m_eventTeamData.teamName;
+  if (!hasWon || !HasPlace() || std::exchange(m_hasCheered, true)) return;
+  m_confetti->Play();
+}
+
 void TeamEventView::ShowPlace() {
-  m_placeText->SetText(HasPlace() ? "#" + std::to_string(m_place) : m_team->m_eventTeamData.teamName, !HasPlace());
+  m_placeText->SetText(HasPlace() ? TranslateRank(m_place) : m_team->m_eventTeamData.teamName, !HasPlace());
   m_teamText->SetText(HasPlace() ? "in your team" : "Your Team", true);
+  constexpr float kBesideFactor = 264, kAlone = 450;  // so wide
+  auto& place = *m_placeText->GetObject().GetRect();
+  place.SetSizeDelta({HasPlace() ? kBesideFactor : kAlone, place.GetHeight()});
   m_factorTile->SetActive(HasPlace());
   if (HasPlace()) m_factorText->SetText(fmt::format("x{:g}", m_event->GetPrizeFactor(m_place)), false);
   ShowWay();

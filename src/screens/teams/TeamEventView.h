@@ -1,6 +1,7 @@
 // The teams of an event by their rank, with the player's place in his own. It asks for the boards again and again, also
 // when the race is over, since the last points may still be on their way.
 #pragma once
+#include "engine/motion/ParticleSystem.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/teams/TeamLeaderboardEvent.h"
 #include "screens/teams/TeamRow.h"
@@ -24,10 +25,12 @@ class TeamEventView : public CasualView {
   void OnFrame(float seconds) override;
 
  private:
+  void End();
   void AskForBoards();
   void ShowBoards(const Leaderboard& teams);
   void ShowPlace();
-  void ShowWay();  // what counts, or what is left to do
+  void CheerWinner(const Leaderboard& teams);  // once
+  void ShowWay();                              // what counts, or what is left to do
   std::vector<int> PickTeams(const Leaderboard& teams) const;
   TeamRow& RowOf(int team);
 
@@ -35,6 +38,7 @@ class TeamEventView : public CasualView {
   engine::Linked<engine::Object> m_rows;
   engine::Template m_rowTemplate, m_ownRowTemplate;
   engine::Linked<engine::Image> m_sign;
+  engine::Linked<engine::ParticleSystem> m_confetti;
   engine::Linked<LMText> m_timeText, m_placeText, m_teamText, m_factorText, m_objectiveText, m_goOnText;
 
   engine::Handle<LumoraGame> m_game;
@@ -45,5 +49,5 @@ class TeamEventView : public CasualView {
   std::map<int, engine::Handle<TeamRow>> m_teamRows;  // by the team's index
   float m_untilNextQuestion = 0;
   int m_place = 0;
-  bool m_isOver = false;
+  bool m_isOver = false, m_hasCheered = false;
 };

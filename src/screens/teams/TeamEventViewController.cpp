@@ -9,7 +9,6 @@
 #include "events/teams/TeamLeaderboardEvent.h"
 #include "screens/teams/TeamEventSceneController.h"
 #include "stages/StagesController.h"
-#include "ui/sound/LMSoundController.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(TeamEventViewController, m_HUDMenuView, m_backgroundImage, m_headerText, m_eventView, m_joinView)
@@ -33,7 +32,7 @@ void TeamEventViewController::Initialize(CasualSceneController& parentController
   m_headerText->SetText(m_event->m_leaderboardEventData->eventName, true);
   m_eventView->Setup(*m_Lumora, m_event);
   if (result) {
-    m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnResult, 1);
+    m_event->NoteSeenResult(*result, false);
     return m_eventView->ShowRace(*result, true);
   }
   m_event->NoteVisit();

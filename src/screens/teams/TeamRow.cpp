@@ -9,7 +9,7 @@
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(TeamRow, m_medal, m_boat, m_filling, m_treasure, m_medals, m_treasures, m_name, m_score, m_bar,
-                 m_prizeTemplate, m_prizes)
+                 m_prizeTemplate, m_prizes, m_yours)
 
 void TeamRow::Setup(const EventTeam& team) {
   auto& data = team.m_eventTeamData;
@@ -47,6 +47,13 @@ void TeamRow::OnFrame(float seconds) {
 
 void TeamRow::PlaceBoat() {
   m_bar->SetValue(m_way);
-  auto& rect = *m_boat->GetObject().GetRect();
-  rect.SetAnchoredPosition({m_way * m_bar->GetObject().GetRect()->GetWidth(), rect.GetAnchoredPosition().y});
+  const auto& bar = *m_bar->GetObject().GetRect();
+  auto& boat = *m_boat->GetObject().GetRect();
+  const float half = boat.GetWidth() / 2, x = std::max(half, m_way * bar.GetWidth());
+  boat.SetAnchoredPosition({x, boat.GetAnchoredPosition().y});
+  if (!m_yours) return;
+  // The words stand where the boat comes from, or before it while there is no room.
+  auto& words = *m_yours->GetRect();
+  const float left = bar.GetAnchoredPosition().x, before = x - half < words.GetWidth() ? x + half : 0;
+  words.SetAnchoredPosition({left + before, words.GetAnchoredPosition().y});
 }

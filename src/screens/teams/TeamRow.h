@@ -31,5 +31,6 @@ class TeamRow : public engine::Component {
   engine::Linked<engine::Slider> m_bar;
   engine::Template m_prizeTemplate;
   engine::Linked<engine::Object> m_prizes;
+  engine::Handle<engine::Object> m_yours;  // the words that it is the player's own
   float m_way = 0, m_target = 0;
 };

@@ -9,12 +9,15 @@
 #include "engine/draw/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/SaveLater.h"
+#include "engine/platform/Settings.h"
 #include "events/teams/TeamLeaderboardEvents.h"
+#include "kit/FullDisk.h"
 #include "kit/ServicesTest.h"
 #include "screens/leaderboard/LeaderboardPrizeListView.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "screens/play/Player.h"
 #include "screens/teams/TeamRow.h"
+#include "services/ReferenceTables.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -98,6 +101,30 @@ TEST_F(RegattaPlayTest, LivesItsDays) {
     EXPECT_THAT(ReadLetters(), SizeIs(1));
     EXPECT_FALSE(Event().IsResourceActive());
   }
+}
+
+// A page that comes by itself leaves him alone once he has closed it, also when nothing can be noted or asked.
+TEST_F(RegattaPlayTest, ComesOnceWithAFullDiskAndWithoutBoards) {
+  SetTime("2027-01-16T12:00:00Z");
+  Player player(m_server);
+  Connect(player);
+  player.Pass(5);
+  engine::DeviceSettings().SetText("team_event_result_island_regatta", "island_regatta|Penguins|1797552000");
+  const FullDisk disk;
+  m_server.Disturb(services::Trouble::Fail, "/scoreboard/api/getscore", 1000);
+  player.PressBack();
+  for (const char* part : {"Own/GoOn", "Join/Go"}) {  // how the last one ended, and his team for this one
+    player.WaitFor(part, [&] {
+      if (player.Scene() == "Lobby") player.ClosePopups();
+      return player.Scene() == "TeamEvent" && player.Find(part);
+    });
+    player.PressBack();
+    player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+  }
+  player.Pass(5);
+  player.ClosePopups();
+  player.Pass(5);
+  EXPECT_EQ(player.Scene(), "Lobby") << player.WordsInSight();
 }
 
 namespace {
@@ -272,3 +299,51 @@ TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
     }
   }
 }
+
+namespace {
+
+struct Fleet {
+  const char* name;
+  int teams;
+  std::int64_t score;  // of each, beside what regulars have won
+};
+class SentFleetTest : public RegattaPlayTest, public testing::WithParamInterface<Fleet> {};
+
+}  // namespace
+
+// Tables and boards are what the services send, and nobody shall be stuck because of them.
+TEST_P(SentFleetTest, LetsHimPlay) {
+  auto teams = engine::JsonValue::array();
+  for (int i = 0; i < GetParam().teams; ++i)
+    teams.push_back({{"teamName", std::to_string(i) + "<b>"}, {"teamColorHexCode", "red"}});
+  auto& database = m_server.GetDatabase();
+  services::ReferenceTables::Change(database, "EventTeamConfigs_2_4", "island_crews", {{"eventTeams", teams}});
+  SetTime("2027-01-16T12:00:00Z");
+  Player player(m_server);
+  Connect(player);
+  for (auto& team : teams)
+    database.Run("INSERT INTO scores VALUES ('island_regatta|team|1799971200', ?, '', ?)",
+                 {team["teamName"].get<std::string>(), GetParam().score});
+  player.PressBack();
+  player.WaitFor("an answer", [&] {
+    if (player.Scene() == "Lobby") player.ClosePopups();
+    return player.Find("Join/Go") || player.Find("NoTeam/Retry");
+  });
+  if (!GetParam().teams) {
+    EXPECT_TRUE(player.Find("NoTeam/Retry"));
+    player.PressBack();
+    return player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+  }
+  player.Pass(1);
+  player.Tap("Join/Go");
+  player.Pass(2);
+  const auto rows = player.FindAll<TeamRow>();
+  EXPECT_EQ(int(rows.size()), std::min(GetParam().teams, 4)) << "as many as there is room for";
+  EXPECT_EQ(std::ranges::count_if(rows, [](auto* row) { return row->GetObject().FindChild("Yours") != nullptr; }), 1);
+  GoToSetup(player);
+}
+
+INSTANTIATE_TEST_SUITE_P(Services, SentFleetTest,
+                         testing::Values(Fleet{"NoTeam", 0, 0}, Fleet{"AThousandTeams", 1000, 1},
+                                         Fleet{"NegativeScores", 3, -9'000'000'000}),
+                         [](auto& fleet) { return std::string(fleet.param.name); });
