@@ -3,6 +3,7 @@
 // too long.
 //
 //   ninja -C build/release first_hour && build/release/benchmarks/first_hour build/hour
+//   build/release/benchmarks/first_hour build/hour 2027-01-20T12:00Z    begins then, in another event's week
 #include <cstdio>
 #include <set>
 
@@ -25,7 +26,8 @@ constexpr double kHour = 3600;
 
 class Newcomer {
  public:
-  explicit Newcomer(std::filesystem::path album) : m_album(std::move(album)) {
+  Newcomer(std::filesystem::path album, std::optional<engine::DateTime> begin) : m_album(std::move(album)) {
+    if (begin) m_services.SetTime(begin->ToUnix());
     m_player.onFrame = [this] { LookAround(); };
   }
 
@@ -41,6 +43,8 @@ class Newcomer {
       Visit(kWays[std::size_t(round) % std::size(kWays)]);
       OpenEvent(std::size_t(round));
     }
+    EndWait();
+    fmt::print("nothing new for {:.0f} minutes from {:.0f} on, and never longer\n", m_wait / 60, m_waitFrom / 60);
   }
 
  private:
@@ -102,6 +106,8 @@ class Newcomer {
   }
 
   void LookAround() {
+    const int level = Player::Game().IsGameReady() ? Player::Game().m_inventory->GetUserLevel() : 1;
+    if (level > std::exchange(m_level, std::max(level, m_level))) Tell(fmt::format("Level {}", level));
     if (m_isLooking) return;
     const std::string thing = WhatIsThere();
     if (m_known.contains(thing)) return;
@@ -114,12 +120,23 @@ class Newcomer {
     m_isLooking = false;
   }
 
-  void Keep(const std::string& thing) {
+  // From the last new thing until now.
+  void EndWait() {
+    const double wait = m_player.Now() - std::exchange(m_news, m_player.Now());
+    if (wait > m_wait) m_wait = wait, m_waitFrom = m_player.Now() - m_start - wait;
+  }
+
+  int Tell(const std::string& thing) {
+    EndWait();
     const int second = int(m_player.Now() - m_start);
-    const bool isPlaying = Player::Game().IsGameReady();
-    fmt::print("{:2}:{:02}  level {:2} {:7} coins  {}\n", second / 60, second % 60,
-               isPlaying ? Player::Game().m_inventory->GetUserLevel() : 1, isPlaying ? m_player.Coins() : 0, thing);
+    fmt::print("{:2}:{:02}  level {:2} {:7} coins  {}\n", second / 60, second % 60, m_level,
+               Player::Game().IsGameReady() ? m_player.Coins() : 0, thing);
     std::fflush(stdout);
+    return second;
+  }
+
+  void Keep(const std::string& thing) {
+    const int second = Tell(thing);
     engine::Display display({.width = 1920, .height = 1080});
     m_player.Pass(0.2f);
     engine::SaveFile(m_album / fmt::format("{:02}-{:02} {}.png", second / 60, second % 60, thing),
@@ -135,15 +152,18 @@ class Newcomer {
   const std::filesystem::path m_album;
   std::set<std::string> m_known;
   bool m_isLooking = false;
+  int m_level = 1;
+  double m_news = m_start, m_wait = 0, m_waitFrom = 0;
 };
 
 }  // namespace
 
 int main(int count, char** words) {
-  if (count != 2) return std::fputs("first_hour FOLDER\n", stderr), 2;
+  const auto begin = count == 3 ? engine::DateTime::Parse(words[2]) : std::nullopt;
+  if (count < 2 || count > 3 || (count == 3 && !begin)) return std::fputs("first_hour FOLDER [TIME]\n", stderr), 2;
   std::filesystem::create_directories(words[1]);
   try {
-    Newcomer(words[1]).Live();
+    Newcomer(words[1], begin).Live();
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

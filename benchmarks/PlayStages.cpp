@@ -4,10 +4,10 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "PlayRound.h"
 #include "engine/base/Log.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalPool.h"
+#include "kit/PlayRound.h"
 
 namespace {
 

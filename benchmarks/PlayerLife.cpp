@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "PlayRound.h"
 #include "bonuses/PlayerBonusController.h"
 #include "core/web/WebRequest.h"
 #include "economy/daubers/DauberSets.h"
@@ -16,6 +15,7 @@
 #include "events/offers/DynamicOfferSets.h"
 #include "events/offers/LTOs.h"
 #include "events/offers/TSOs.h"
+#include "kit/PlayRound.h"
 #include "services/Regulars.h"
 #include "store/boxes/GachaBoxes.h"
 #include "store/catalogue/Stores.h"
