@@ -80,9 +80,12 @@ TEST_F(EventIconsTest, PagesWhatHasNoRoom) {
   Open(events);
   EXPECT_EQ(Icons().size(), 20u);
   const float before = Place();
+  auto leads = [&](const char* arrow) { return game.Find(arrow)->Get<engine::Selectable>()->IsInteractable(); };
+  EXPECT_FALSE(leads("Events/Left"));
   game.Tap("Events/Right");
   game.Pass(0.5f);
   EXPECT_GT(Place(), before);
+  EXPECT_TRUE(leads("Events/Left"));
   game.Tap("Events/Left");
   game.Pass(0.5f);
   EXPECT_FLOAT_EQ(Place(), before);

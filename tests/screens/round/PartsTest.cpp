@@ -133,6 +133,25 @@ TEST_F(Parts, AnnouncesABonusGameAlsoToWhoHasWonNothingElse) {
   }
 }
 
+TEST_F(Parts, TellsWhoeverHasWonNothingWhatHeHasLearntOrHowToDaub) {
+  const struct {
+    float win;
+    int experience;
+    const char* shown;  // none: the winnings are
+  } kCases[] = {{0, 52, "Gained"}, {0, 0, "Tip"}, {30, 52, nullptr}};
+  for (auto& [win, experience, shown] : kCases) {
+    auto& celebration = Place<EndOfRoundCelebrationController>("round/celebration");
+    celebration.Setup(*game->Resources(), {1, 5, 15, 40, 100}, &audio);
+    celebration.ShowBigWinAnimation(win, 100);
+    celebration.SetExperience(experience);
+    game.Pass(4);
+    const auto& plate = *celebration.GetObject().FindChild("Experience");
+    EXPECT_EQ(plate.GetScale().x > 0.9f, shown != nullptr) << win;
+    if (shown) EXPECT_TRUE(plate.FindChild(shown)->IsRunning()) << experience;
+    celebration.GetObject().Destroy();
+  }
+}
+
 // ---------- the power meter
 
 class PowerMeter : public Parts {
