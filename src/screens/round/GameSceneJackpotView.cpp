@@ -9,8 +9,8 @@
 
 COMPONENT_FIELDS(GameSceneJackpotItem, CurrencyIcon, MaterialOnJackpotWon, OnWonAssets, m_wonValue, m_smallParts,
                  m_largeParts, m_largeIcon, m_largeName, NextAvailableTierMarker, scaleOnWon)
-COMPONENT_FIELDS(GameSceneJackpotView, JackpotItemTemplate, JackpotItemParent, m_celebration, m_night, m_grandParts,
-                 m_celebratedIcon, m_signIcons, m_celebratedName, m_celebratedSum, m_celebratedColors)
+COMPONENT_FIELDS(GameSceneJackpotView, JackpotItemTemplate, JackpotItemParent, m_celebration, m_night, m_above,
+                 m_grandParts, m_celebratedIcon, m_signIcons, m_celebratedName, m_celebratedSum, m_celebratedColors)
 
 // ---------- one of them
 
@@ -94,7 +94,8 @@ void GameSceneJackpotView::OnJackpotWon(int winningIndex, const std::vector<std:
   if (ActiveJackpotItem) ActiveJackpotItem->SetAsNextAvailableTier();
 }
 
-void GameSceneJackpotView::PlaceSign(engine::Vec2 place, float scale) {
+void GameSceneJackpotView::PlaceSignAbove(engine::Vec2 place, float scale) {
+  m_isSignAbove = true;
   m_signScale = scale;
   m_celebration->GetObject().GetRect()->SetAnchoredPosition(place);
 }
@@ -118,4 +119,5 @@ void GameSceneJackpotView::Celebrate(const GameSceneJackpotItem& item) {
   m_celebratedSum->SpinToValue(item.GetShownValue(), true, 0.4f);
   m_celebration->SetTrigger("Celebrate");
   if (m_night && index >= 1) m_night->SetTrigger("Celebrate");
+  if (m_above && m_isSignAbove) m_above->SetTrigger("Celebrate");
 }

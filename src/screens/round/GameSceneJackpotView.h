@@ -32,9 +32,9 @@ class GameSceneJackpotView : public CasualViewItem {
  public:
   void Setup(const std::vector<GameJackpot>& jackpots);  // by their index
   void OnJackpotWon(int winningIndex, const std::vector<std::shared_ptr<Jackpot>>& jackpots);
-  void PlaceSign(engine::Vec2 place, float scale);
+  void PlaceSignAbove(engine::Vec2 place, float scale);  // the cards, where the top bar makes room for it
   void EndCelebration() {
-    for (auto& part : {m_celebration, m_night})
+    for (auto& part : {m_celebration, m_night, m_above})
       if (part) part->SetTrigger("Hide");
   }
   GameSceneJackpotItem* GetActiveItem() const { return ActiveJackpotItem.Get(); }
@@ -46,9 +46,11 @@ class GameSceneJackpotView : public CasualViewItem {
   engine::Linked<engine::Object> JackpotItemParent;
   engine::Handle<engine::Animator> m_celebration;            // a sign over the cards
   engine::Handle<engine::Animator> m_night;                  // and what flies behind them
+  engine::Handle<engine::Animator> m_above;                  // what else stands above the cards
   std::vector<engine::Handle<engine::Object>> m_grandParts;  // of both, for the greatest one
   engine::Handle<engine::Image> m_celebratedIcon;
   float m_signScale = 1;
+  bool m_isSignAbove = false;
   std::vector<engine::Sprite> m_signIcons;  // by index
   engine::Handle<LMText> m_celebratedName;
   engine::Handle<NumberSpinner> m_celebratedSum;

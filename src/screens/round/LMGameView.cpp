@@ -27,8 +27,8 @@ constexpr int kJackpotSounds = 3;
 constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards
 constexpr float kNextCallAfterTap = 1.5f;
 constexpr float kUntilCelebration = 1.7f;        // seconds after the end, then the sum needs the place of all else
-constexpr engine::Vec2 kSignAboveCards{0, 316};  // where else the large reels are
-constexpr float kSignScale = 0.74f;              // which is as much room as there is below the top bar
+constexpr engine::Vec2 kSignAboveCards{0, 345};  // where else the large reels are, and the top bar
+constexpr float kSignScale = 0.95f;              // which is as much room as there is
 constexpr float kSignTime = 4.5f;
 constexpr const char* kAutoplay = "playerPrefs_autoplay";
 
@@ -251,7 +251,7 @@ void LMGameView::OnJackpotWon(int winningIndex, const std::vector<std::shared_pt
   m_Cards->OnJackpotWon(cell);
   m_gameSceneController->FireSoundEvent(EventKey::OnJackpotWon, std::min(winningIndex, kJackpotSounds - 1));
   if (HasLargeReels()) {
-    m_JackpotView->PlaceSign(kSignAboveCards, kSignScale);
+    m_JackpotView->PlaceSignAbove(kSignAboveCards, kSignScale);
     m_CallBall->StepAside(kSignTime);
   }
   m_JackpotView->OnJackpotWon(winningIndex, jackpots);
