@@ -3,7 +3,7 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount, m_words, m_mostIcons)
+COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount, m_words, m_goldenWords, m_badge, m_mostIcons)
 
 static constexpr float kSmallAmount = 64;  // of several
 
@@ -24,7 +24,10 @@ BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Objec
     if (icon->GetObject().IsActive()) ShowPicture(icon, thing.icon);
   }
   for (auto& original : {popup->m_picture, popup->m_amount}) original->SetActive(false);
-  popup->m_words->SetText(words.text, true);
+  const bool isGolden = !words.badge.empty() && popup->m_badge && popup->m_goldenWords;
+  (isGolden ? popup->m_goldenWords.Get() : popup->m_words.Get())->SetText(words.text, true);
+  if (isGolden) ShowPicture(popup->m_badge, words.badge);
+  if (popup->m_badge) popup->m_badge->GetObject().SetActive(isGolden);
   popup->Setup(words.title, nullptr, std::move(okCallback), {});
   popup->Show();
   return popup;

@@ -9,6 +9,7 @@ class BoughtPopup : public OkPopup {
   struct Words {
     std::string title = "Transaction Successful";
     std::string text = "You will receive your items momentarily.";
+    std::string badge = {};  // what the player has become by it; then the words are golden
   };
   static BoughtPopup* Create(CasualViewController* controller, engine::Object* parent,
                              const std::vector<BoughtThing>& things, Done okCallback) {
@@ -21,5 +22,7 @@ class BoughtPopup : public OkPopup {
  private:
   engine::Linked<engine::Object> m_picture, m_amount;  // of one thing; the others are copies beside them
   engine::Linked<LMText> m_words;
+  engine::Handle<LMText> m_goldenWords;
+  engine::Handle<engine::Image> m_badge;
   int m_mostIcons = 1;  // more amounts need the room for themselves
 };

@@ -19,7 +19,7 @@ COMPONENT_FIELDS(LMCasualViewController)
 
 void LMCasualViewController::Initialize(CasualSceneController& parentController) {
   SetActiveGame(parentController.m_ActiveGame.Get());
-  TellNewVIPTier();
+  FindNewVIPTier();
   CasualViewController::Initialize(parentController);
 }
 

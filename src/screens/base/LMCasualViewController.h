@@ -2,6 +2,7 @@
 // and leaves a screen that needs the network once it is gone.
 #pragma once
 #include <functional>
+#include <memory>
 #include <optional>
 
 #include "ui/views/CasualViewController.h"
@@ -9,6 +10,7 @@
 class LumoraGame;
 class OkPopup;
 class StageData;
+struct RDVIPTier;
 struct StoreItem;
 enum class Scenes : int;
 enum class StorePurchaseResult : int;
@@ -67,7 +69,7 @@ class LMCasualViewController : public CasualViewController {
 
  private:
   void CheckEventTickets();
-  std::string TellNewVIPTier();  // that a purchase has just brought; else nothing
+  std::shared_ptr<const RDVIPTier> FindNewVIPTier();  // that a purchase has just brought; else none
 
   static constexpr float m_NETWORKCHECK = 1;  // seconds between two looks
   std::string m_previousScene;

@@ -70,17 +70,20 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
   });
   if (result == Result::Success && !things.empty()) {
     BoughtPopup::Words words;
-    if (const std::string news = TellNewVIPTier(); !news.empty()) words.text = news;
+    if (const auto tier = FindNewVIPTier()) {
+      words.text = Translate("You are VIP {0} now!", {Translate(tier->TierName)});
+      words.badge = tier->LargeIconPath;
+    }
     return void(BoughtPopup::Create(this, &GetObject(), things, words, onRead));
   }
   OkPopup::CreateWithOk(this, &GetObject(), message.text, message.content, onRead, "OK");
 }
 
-std::string LMCasualViewController::TellNewVIPTier() {
+std::shared_ptr<const RDVIPTier> LMCasualViewController::FindNewVIPTier() {
   const auto tier = m_Lumora ? m_Lumora->m_vipController->GetCurrentVIPTier(false) : nullptr;
   const int before = std::exchange(m_vipTier, tier ? tier->Tier : 0);
   if (before == 0 || m_vipTier <= before) return {};
-  return Translate("You are VIP {0} now!", {Translate(tier->TierName)});
+  return tier;
 }
 
 // Something that was bought may have opened an event.
