@@ -54,7 +54,7 @@ void SettleIn() {
   const auto own = [&](const std::string& item, int quantity) {
     game.m_inventory->Transaction(item, quantity - game.m_inventory->QuantityOfItem(item), "tour", "tour");
   };
-  own("xp", int(ExpUtils::TotalExpForLevel(kLevel)) + 400);
+  own("xp", int(ExpUtils::TotalExpForLevel(kLevel + 1)) - 500);  // the round brings the next level
   for (auto& [item, quantity] : kBelongings) own(item, quantity);
   game.m_leaderboardController->SendPrize({{"Vexo"},
                                            {"Leaderboard Prize"},
@@ -100,7 +100,8 @@ const Stop kStops[]{
     {"GameSetup", "Setup", 1, "", "Cards/Auto"},
     {"GameSetup", "Setup", 1, "setup", "Start/Play"},
     {"Game", "Cards", 43, "round", "", 4},
-    {"GameSummary", "Scene", 9, "summary", "", 8},
+    {"GameSummary", "Continue", 4, "level", "Continue", 8},
+    {"GameSummary", "Scene", 1, "summary", "", 1, false, true},
 };
 // A round may lead into one of these before its summary.
 const Stop kBonusGames[]{{"PrizeWheel", "Side/Spin", 0, "", "Side/Spin"},
