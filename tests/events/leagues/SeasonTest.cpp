@@ -239,6 +239,20 @@ TEST_F(SeasonTest, PaysWhoeverComesBackAfterWeeks) {
   EXPECT_THAT(Letters(amara), ElementsAre("Leagues Bronze I: 1,000 Coins", "Leagues Bronze II: 1,000 Coins"));
 }
 
+TEST_F(SeasonTest, LosesNothingByAWrongClock) {
+  LeagueGame amara(m_server, "amara");
+  EnterClub(amara);
+  AskForResults(amara);
+  Win(amara, 5);
+  for (const int weeks : {60, -60}) {
+    amara->m_time->Configure(0, 0, kMonday + weeks * kWeek);
+    EXPECT_FALSE(AskForResults(amara)) << "the season runs, whatever the device believes";
+  }
+  GoTo(kMonday + kWeek + 100, m_server, amara);
+  EXPECT_TRUE(AskForResults(amara));
+  EXPECT_THAT(Letters(amara), ElementsAre("Leagues Bronze I: 1,000 Coins"));
+}
+
 TEST_F(SeasonTest, PaysForTheClubThatHePlayedFor) {
   std::string owls;
   {
