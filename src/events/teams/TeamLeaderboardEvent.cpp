@@ -63,17 +63,26 @@ void TeamLeaderboardEvent::AssignTeam(std::function<void(bool success)> callback
       info, engine::Bind(this, [=, this](TeamErrorCode code, const std::optional<TeamResponse>& team) {
         // There may be no such team, and the event may be over by now.
         const bool isAssigned = code == TeamErrorCode::Ok && GetTeam(team->teamIndex) && GetIteration() == iteration;
-        if (isAssigned) SetTeam(team->teamIndex, team->newAssignment);
+        if (isAssigned && m_userTeamIndex < 0)
+          SetTeam(team->teamIndex, team->newAssignment);  // of two answers the first
         callback(isAssigned);
       }));
 }
 
+static constexpr const char* kWelcomed = "welcomed";
+
 bool TeamLeaderboardEvent::WasVisited() {
   const int iteration = GetIteration();
-  return m_visited == iteration || engine::DeviceSettings().GetInt(SettingOf("visited", m_reference)) == iteration;
+  return m_visited == iteration || engine::DeviceSettings().GetInt(SettingOf(kWelcomed, m_reference)) == iteration;
 }
-void TeamLeaderboardEvent::NoteVisit() {
-  engine::DeviceSettings().SetInt(SettingOf("visited", m_reference), m_visited = GetIteration());
+
+bool TeamLeaderboardEvent::TakeWelcome() {
+  const int iteration = GetIteration();
+  const std::string setting = SettingOf(kWelcomed, m_reference);
+  if (std::exchange(m_welcomed, iteration) == iteration || engine::DeviceSettings().GetInt(setting) == iteration)
+    return false;
+  engine::DeviceSettings().SetInt(setting, iteration);
+  return true;
 }
 
 // ---------- how it ends

@@ -29,15 +29,16 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   // Asks for the player's team. Until he has one he scores nothing, and he needs one for each iteration.
   void AssignTeam(std::function<void(bool success)> callback);
   bool IsNewAssignment() const { return m_newTeamAssignment; }
-  bool TakeNewAssignment() { return std::exchange(m_newTeamAssignment, false); }  // true once: to tell him of it
   std::optional<EventTeam> GetTeamForUser() const;
   std::vector<EventTeam> GetTeams() const;
   std::optional<EventTeam> GetTeam(int index) const;
   std::optional<EventTeam> GetTeam(const std::string& name) const;
 
-  // Whether the player has seen the event's page on this device since it began. There he gets his team.
+  // Whether the player has seen the event's page since it began: in this run, or on this device with his team.
   bool WasVisited();
-  void NoteVisit();
+  void NoteVisit() { m_visited = GetIteration(); }
+  // True once on a device: to tell him of his team. What the service calls new may have been lost on the way.
+  bool TakeWelcome();
 
   // ---------- boards of this iteration
   std::optional<LeaderboardDefinition> GetUserLeaderboard();  // the players of his team; none without one
@@ -66,7 +67,7 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
   int m_userTeamIndex = -1;
   std::optional<TeamRace> m_race;
   bool m_newTeamAssignment = true;
-  // What a full disk doesn't remember: otherwise the page would come again whenever he has closed it.
-  int m_visited = -1;  // the iteration
-  std::string m_seen;  // the player's board
+  // Of this run, since a full disk remembers nothing: the page would come again whenever he has closed it.
+  int m_visited = -1, m_welcomed = -1;  // the iterations
+  std::string m_seen;                   // the player's board
 };

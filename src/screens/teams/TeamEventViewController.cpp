@@ -57,7 +57,7 @@ void TeamEventViewController::AskForTeam() {
 
 void TeamEventViewController::OnTeamKnown() {
   m_eventView->ShowRace(m_event->GetRace().value(), false);
-  if (m_event->TakeNewAssignment()) m_joinView->Show(*m_Lumora, *m_event);
+  if (m_event->TakeWelcome()) m_joinView->Show(*m_Lumora, *m_event);
 }
 
 void TeamEventViewController::OnMenuBack() { LeaveFor(Scenes::Lobby); }

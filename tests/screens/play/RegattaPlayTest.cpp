@@ -112,19 +112,60 @@ TEST_F(RegattaPlayTest, ComesOnceWithAFullDiskAndWithoutBoards) {
   engine::DeviceSettings().SetText("team_event_result_island_regatta", "island_regatta|Penguins|1797552000");
   const FullDisk disk;
   m_server.Disturb(services::Trouble::Fail, "/scoreboard/api/getscore", 1000);
-  player.PressBack();
-  for (const char* part : {"Own/GoOn", "Join/Go"}) {  // how the last one ended, and his team for this one
+  m_server.Disturb(services::Trouble::LoseReply, "/team");
+  const auto waitFor = [&](const char* part) {
     player.WaitFor(part, [&] {
       if (player.Scene() == "Lobby") player.ClosePopups();
       return player.Scene() == "TeamEvent" && player.Find(part);
     });
-    player.PressBack();
-    player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
-  }
+  };
+  player.PressBack();
+  waitFor("Own/GoOn");  // how the last one ended
+  player.PressBack();
+  player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+  waitFor("NoTeam/Retry");
+  player.Tap("NoTeam/Retry");
+  waitFor("Join/Go");  // though the service has told of his team before
+  player.PressBack();
+  player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
   player.Pass(5);
   player.ClosePopups();
   player.Pass(5);
   EXPECT_EQ(player.Scene(), "Lobby") << player.WordsInSight();
+}
+
+TEST_F(RegattaPlayTest, EndsWhileItsPageOpens) {
+  SetTime("2027-01-18T23:57:00Z");
+  Player player(m_server);
+  Connect(player);
+  const auto end = Event().ResourceEndTime().ToUnix();
+  player.PressBack();
+  WaitForPage(player);
+  player.PressBack();
+  player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+  while (Player::Game().GetTime() < end - 1) player.Frame();
+  player.FindAll<LobbyViewController>().at(0)->GoToTeamEvent("island_regatta");
+  player.WaitFor("the end", [&] { return player.WordsInSight().find("Event Ended") != std::string::npos; });
+  player.Tap("Own/GoOn");
+  player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+}
+
+TEST_F(RegattaPlayTest, EndsBeforeHeHasATeam) {
+  SetTime("2027-01-18T23:57:00Z");
+  Player player(m_server);
+  Connect(player);
+  m_server.Disturb(services::Trouble::Hang, "/team");
+  player.PressBack();
+  player.WaitFor("the page", [&] {
+    if (player.Scene() == "Lobby") player.ClosePopups();
+    return player.Scene() == "TeamEvent";
+  });
+  while (Event().GetIteration() >= 0) player.Frame();
+  SetTime("2027-01-19T00:00:05Z");
+  m_server.Calm();
+  player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+  player.Pass(5);
+  EXPECT_EQ(player.Scene(), "Lobby");
 }
 
 namespace {
