@@ -56,18 +56,17 @@ void TornelController::QueryTornelTests(TornelEntityType entityType, std::functi
   }
   auto id = m_callbacks.GetEntityID ? m_callbacks.GetEntityID(entityType) : std::nullopt;
   if (!id && entityType == TornelEntityType::CLUB) return onComplete(true);  // most players have none
-  auto segment = id ? engine::PathSegment(*id) : std::nullopt;
-  if (!segment) {
-    engine::LogError("Error null entity ID for {}", engine::EnumName(entityType));
+  const std::string type(engine::EnumName(entityType));
+  const auto url = id ? engine::UrlOf(m_baseUrl, {"assignments", "roll_all", "entities", type, *id}) : std::nullopt;
+  if (!url) {
+    engine::LogError("Error null entity ID for {}", type);
     return onComplete(true);
   }
-  std::string url =
-      fmt::format("{}/assignments/roll_all/entities/{}/{}", m_baseUrl, engine::EnumName(entityType), *segment);
   auto onReply = [this, entityType, onComplete = std::move(onComplete)](auto& response, auto&) {
     onComplete(OnQueryComplete(response, entityType));
   };
   m_webRequestFunc(
-      std::make_shared<TornelWebRequest>(url, GetFilterCriteria(entityType), engine::Bind(this, std::move(onReply))));
+      std::make_shared<TornelWebRequest>(*url, GetFilterCriteria(entityType), engine::Bind(this, std::move(onReply))));
 }
 
 TornelController::Texts TornelController::GetFilterCriteria(TornelEntityType entityType) const {

@@ -121,12 +121,12 @@ bool PlatformInbox::IsUnread(const PlatformInboxMessage& message) const {
 }
 
 void PlatformInbox::MarkMessageAsRead(const std::string& messageID, OnComplete onComplete) {
-  const auto step = engine::PathSegment(messageID);
-  if (!step) {
+  const auto url = engine::UrlOf(m_endpoint, {"messages", messageID, "read"});
+  if (!url) {
     engine::LogError("A message can't be called \"{}\"", messageID);
     return onComplete ? onComplete(Code::Unknown) : void();
   }
-  auto request = MakeRequest(m_endpoint + "/messages/" + *step + "/read", VexoRequestType::POST,
+  auto request = MakeRequest(*url, VexoRequestType::POST,
                              engine::Bind(this, [=, this](const WebResponse& response, const WebRequest&) {
                                const bool isMarked = IsFromService(response);
                                if (!isMarked) m_read.erase(messageID);

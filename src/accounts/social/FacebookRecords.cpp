@@ -3,9 +3,8 @@
 #include "engine/platform/Url.h"
 
 std::optional<std::string> FacebookPaths::Person(const std::string& facebookId, const std::string& rest) {
-  auto segment = engine::PathSegment(facebookId);
-  if (!segment || segment->empty()) return {};
-  return "/" + *segment + rest;
+  const auto path = engine::UrlOf("", {facebookId});
+  return path ? std::optional(*path + rest) : std::nullopt;
 }
 
 engine::Sprite FacebookPaths::WholePicture(const std::shared_ptr<engine::Texture>& texture) {

@@ -11,7 +11,7 @@ using GameState = LMGameLogic::GameState;
 
 void LMGameController::NewGame(std::shared_ptr<const LMGameLogicConfig> config) {
   auto& inventory = *config->m_game.m_inventory;
-  inventory.Transaction(std::string(kSoftCurrency), -config->TotalCurrencyCost(), "match_start", config->m_sStageRef);
+  inventory.Transaction(kSoftCurrency, -config->TotalCurrencyCost(), "match_start", config->m_sStageRef);
   inventory.SendInventory();
 
   m_gameConfig = std::move(config);

@@ -27,7 +27,7 @@ void LMGameLogic::Configure(std::shared_ptr<const LMGameLogicConfig> config,
 void LMGameLogic::SpawnDaubRewards() {
   auto tile = std::make_shared<CardCellReward>(CardCellReward::DaubTile);
   tile->m_bIsVisible = false;
-  tile->m_rewards.AddReward(std::string(kExperience), m_gameLogicConfig->GetDaubXPAmount());
+  tile->m_rewards.AddReward(kExperience, m_gameLogicConfig->GetDaubXPAmount());
   m_gameData->AddRewardToAllCells(tile);
 }
 

@@ -119,7 +119,7 @@ static void UpdateBonusConfigWithFiftyFifty(BonusRoundLogicConfig& bonus, const 
   }
   bonus.m_values.clear();
   for (std::size_t i = 0; i < duel.m_multipliers.size(); ++i)
-    bonus.m_values.push_back({std::string(kSoftCurrency), duel.m_multipliers[i], duel.m_multiplierWeights[i]});
+    bonus.m_values.push_back({kSoftCurrency, duel.m_multipliers[i], duel.m_multiplierWeights[i]});
   bonus.m_winOddsPerRound = duel.m_colorMatchChance;
 }
 

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "analytics/records/RoundRecords.h"
+#include "bingo/round/Autoplay.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
@@ -68,7 +69,7 @@ void LMGameSummaryData::AwardClickReward(int level) {
   const float base = m_lastGameConfig->m_baseClickableMultiplier;
   if (multiplier == m_lastGameConfig->m_clickableMultipliers.end() || base <= 0) return;
   const int experience = engine::RoundToInt(base * float(m_lastGameConfig->m_currentBetPerCard) * multiplier->second);
-  AddToSummarizedRewards(std::string(kExperience), experience);
+  AddToSummarizedRewards(kExperience, experience);
   m_bonusXP = VexoMath::Sum(m_bonusXP, experience);
   ++m_balloons;
 }
@@ -171,7 +172,7 @@ LMGameSummaryData::Rewards LMGameSummaryData::GetRoundRewards() const {
     return {};
   }
   auto rewards = m_cellRewards;
-  rewards[std::string(kSoftCurrency)] = GetTotalCoinsWon();
+  rewards[kSoftCurrency] = GetTotalCoinsWon();
   return rewards;
 }
 
@@ -212,7 +213,7 @@ CasualTallixData LMGameSummaryData::GetAnalyticsData() const {
                       .masteryPieceFromTiles = m_masteryPieceFromTiles,
                       .bonusTiles = m_bonusPointTiles,
                       .bonusTriggered = m_bonusTriggered,
-                      .autoReplayRound = engine::DeviceSettings().GetInt("playerPrefs_autoplay") == 1,
+                      .autoReplayRound = Autoplay::IsOn(),
                       .manualDaub = !config.m_bEnableAutoDaub};
   for (auto& [item, quantity] : GetRoundRewards()) round.rewards["total_" + item] = quantity;
   return LMLogMatchRoundEnd(round);

@@ -35,9 +35,9 @@ void LMGameSummaryData::PayoutGameWinnings() {
   m_bPayoutFinalized = true;
 
   auto& inventory = *game.m_inventory;
-  m_prevCoins = inventory.QuantityOfItem(std::string(kSoftCurrency));
-  m_prevGems = inventory.QuantityOfItem(std::string(kHardCurrency));
-  m_prevXp = inventory.QuantityOfItem(std::string(kExperience));
+  m_prevCoins = inventory.QuantityOfItem(kSoftCurrency);
+  m_prevGems = inventory.QuantityOfItem(kHardCurrency);
+  m_prevXp = inventory.QuantityOfItem(kExperience);
   m_userLevelBefore = inventory.GetUserLevel();
   game.Transaction(ConvertRoundRewardsToRewardGroup(GetRoundRewards()), "bingo_game_reward",
                    m_lastGameConfig->m_sStageRef);

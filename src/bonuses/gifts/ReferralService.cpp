@@ -45,8 +45,8 @@ void ReferralService::PostCompletion(OnDone onComplete) {
 }
 
 void ReferralService::PostReferralCode(const std::string& referralCode, OnDone onComplete) {
-  const auto step = engine::PathSegment(referralCode);
-  if (!step) return onComplete(false);
-  m_webHandler(MakeRequest(m_baseURL + "/referee/code/" + *step, VexoRequestType::POST,
-                           [onComplete](auto& response) { onComplete(response.Success); }));
+  const auto url = engine::UrlOf(m_baseURL, {"referee", "code", referralCode});
+  if (!url) return onComplete(false);
+  m_webHandler(
+      MakeRequest(*url, VexoRequestType::POST, [onComplete](auto& response) { onComplete(response.Success); }));
 }

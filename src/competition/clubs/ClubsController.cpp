@@ -13,14 +13,10 @@ using enum VexoRequestType;
 
 void ClubsController::Send(VexoRequestType type, const std::vector<Text>& path, engine::JsonValue parameters,
                            std::function<void(const WebResponse&)> onReply, const Text& key) {
-  Text url = m_endpoint;
-  for (auto& step : path) {
-    const auto segment = engine::PathSegment(step);
-    if (!segment || segment->empty()) return onReply(WebResponse(false, {}, ""));
-    url += "/" + *segment;
-  }
+  const auto url = engine::UrlOf(m_endpoint, path);
+  if (!url) return onReply(WebResponse(false, {}, ""));
   auto request = std::make_shared<WebRequest>(
-      url, engine::Bind(this, [onReply = std::move(onReply)](const WebResponse& response, const WebRequest&) {
+      *url, engine::Bind(this, [onReply = std::move(onReply)](const WebResponse& response, const WebRequest&) {
         engine::Guard("clubs", [&] { onReply(response); });  // a reply whose handling fails would come again
       }));
   request->sendType = type;

@@ -28,7 +28,7 @@ ScoreboardController::ScoreboardController(WebSend webHandler, const std::string
 
 void ScoreboardController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (!CanPost || CanPost()) UpdatePostQueue();
+  if (!CanPost || CanPost()) m_posts.Send();
 }
 
 void ScoreboardController::LoadSaveData() {
@@ -57,22 +57,12 @@ void ScoreboardController::PostEvent(const Definitions& scoreboards, const std::
   post->m_parameters["score"] = value;
   post->m_parameters["absolute"] = absolute;
   post->m_parameters["segments"] = segments;
-  postQueue.push_back(std::move(post));
-}
-
-void ScoreboardController::UpdatePostQueue() {
-  // Counted first: offline, answers arrive inside the loop.
-  for (int free = std::min(int(postQueue.size()), MaxActivePosts - activePosts); free > 0; --free) {
-    const auto post = std::move(postQueue.front());
-    postQueue.pop_front();
-    ++activePosts;
-    m_webHandler(post);
-  }
+  m_posts.Add(std::move(post));
 }
 
 void ScoreboardController::OnPostAnswered(const std::string& entityID, const WebResponse& response,
                                           const OnPosted& onComplete) {
-  --activePosts;
+  m_posts.OnAnswered();
   const auto posted = response.Success ? JSONHelper::Parse<ScoreboardPostScoreResponse>(response.ResponseText)
                                        : ScoreboardPostScoreResponse();
   Tell(onComplete, response.Success, posted);

@@ -8,14 +8,12 @@
 //
 // Nothing goes out before the saved state was loaded.
 #pragma once
-#include <deque>
 #include <functional>
 
 #include "competition/scoreboards/QueryCache.h"
 #include "core/VexoController.h"
-#include "core/WebSend.h"
+#include "core/web/RequestQueue.h"
 
-struct WebRequest;
 struct WebResponse;
 
 class ScoreboardController : public VexoController {
@@ -46,7 +44,7 @@ class ScoreboardController : public VexoController {
                  OnPosted onComplete = {}, bool absolute = false, const Ids& segments = {},
                  const std::string& key = "");
 
-  bool IsPosting() const { return activePosts > 0 || !postQueue.empty(); }
+  bool IsPosting() const { return m_posts.IsBusy(); }
 
   // Each entity's boards come in the order in which they were asked for; without success some entities lack.
   // What is known well enough answers inside the call.
@@ -63,7 +61,6 @@ class ScoreboardController : public VexoController {
 
  private:
   struct ScoreQuery;
-  void UpdatePostQueue();
   void OnPostAnswered(const std::string& entityID, const WebResponse& response, const OnPosted& onComplete);
   bool TakeFromCache(ScoreQuery& query, std::size_t place, const std::string& name);
   bool TakeReply(ScoreQuery& query, const WebResponse& response);
@@ -75,8 +72,7 @@ class ScoreboardController : public VexoController {
   const LoadDataFunc m_loadData;
   const GetCurrentUnixTime m_getCurrentUnixTime;
   std::map<std::string, QueryCache> m_queryCache;  // by entity id
-  std::deque<std::shared_ptr<WebRequest>> postQueue;
-  int activePosts = 0;
+  RequestQueue m_posts{m_webHandler, MaxActivePosts};
   int m_lastResultTime = 0;
   bool m_isAskingForResults = false;
   bool bReadyForUse = false;

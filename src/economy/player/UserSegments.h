@@ -1,6 +1,8 @@
 // Groups of players, described by conditions on what is known about them. Stores, events and tips ask whether the
 // player belongs to one.
 #pragma once
+#include <algorithm>
+
 #include "economy/player/UserProfiler.h"
 #include "refdata/DepotController.h"
 #include "refdata/records/PlayerRecords.h"
@@ -22,6 +24,14 @@ class UserSegments : public TypedDepotController<RDUserSegment, UserSegment> {
   UserSegments(CasualDataStoreController* dataStoreController, UserProfiler* profiler)
       : TypedDepotController(dataStoreController), m_userProfiler(profiler) {}
   virtual bool Evaluate(const std::string& reference);  // false for one that doesn't exist
+  // Whether the player belongs to all. One that doesn't exist keeps nobody out.
+  template <class References>
+  bool FitsAll(const References& references) {
+    return std::ranges::all_of(references, [this](auto& reference) {
+      const auto segment = Get(reference);
+      return !segment || segment->Evaluates(*m_userProfiler);
+    });
+  }
 
  protected:
   std::shared_ptr<UserSegment> Create(const std::string& reference) override;

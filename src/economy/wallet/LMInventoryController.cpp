@@ -8,7 +8,7 @@
 #include "engine/base/Log.h"
 #include "refdata/rewards/Currencies.h"
 
-int LMInventoryController::GetUserLevel() { return ExpUtils::CurrentLevel(QuantityOfItem(std::string(kExperience))); }
+int LMInventoryController::GetUserLevel() { return ExpUtils::CurrentLevel(QuantityOfItem(kExperience)); }
 
 bool LMInventoryController::Transaction(const string& reference, int delta, const string& event_name,
                                         const string& source_sink, const std::optional<string>& tx_seq) {

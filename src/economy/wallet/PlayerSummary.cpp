@@ -10,8 +10,8 @@ using Fields = DictionaryExtensions;
 
 PlayerSummary PlayerSummary::Of(LMInventoryController& inventory) {
   return {.level = inventory.GetUserLevel(),
-          .coins = inventory.QuantityOfItem(std::string(kSoftCurrency)),
-          .gems = inventory.QuantityOfItem(std::string(kHardCurrency))};
+          .coins = inventory.QuantityOfItem(kSoftCurrency),
+          .gems = inventory.QuantityOfItem(kHardCurrency)};
 }
 
 std::optional<PlayerSummary> PlayerSummary::Read(const WebResponse& response) {

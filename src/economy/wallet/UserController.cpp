@@ -11,7 +11,7 @@
 std::string UserController::UserID() const { return m_game->GetUserID(); }
 int UserController::Coins() const { return QuantityOf(m_game->SoftCurrencyName()); }
 int UserController::Gems() const { return QuantityOf(m_game->HardCurrencyName()); }
-int UserController::Xp() const { return QuantityOf(std::string(kExperience)); }
+int UserController::Xp() const { return QuantityOf(kExperience); }
 
 int UserController::QuantityOf(const std::string& item) const {
   return m_game->m_inventory ? m_game->m_inventory->QuantityOfItem(item) : 0;

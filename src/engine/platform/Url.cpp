@@ -57,4 +57,13 @@ std::optional<std::string> PathSegment(std::string_view text) {
   return encoded;
 }
 
+std::optional<std::string> UrlOf(std::string base, const std::vector<std::string>& steps) {
+  for (auto& step : steps) {
+    const auto segment = PathSegment(step);
+    if (!segment || segment->empty()) return {};
+    base += "/" + *segment;
+  }
+  return base;
+}
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -23,5 +24,8 @@ std::string FormEncode(std::string_view text);
 
 // A text as one step of a path: "a/b" becomes "a%2Fb". None for "." and "..", which would lead elsewhere.
 std::optional<std::string> PathSegment(std::string_view text);
+
+// An address of steps that may be others' ids: "base/clubs/a%2Fb". None when one of them is empty or leads elsewhere.
+std::optional<std::string> UrlOf(std::string base, const std::vector<std::string>& steps);
 
 }  // namespace engine

@@ -71,11 +71,7 @@ std::vector<std::string> GoalPool::GetValidGoals() const {
   std::vector<std::string> valid;
   for (auto& reference : m_referenceData->goalsInPool) {
     const auto record = m_game.CasualData()->Goals()->Get(reference);
-    if (record && std::ranges::all_of(record->userSegments, [&](auto& name) {
-          const auto segment = m_game.m_userSegments->Get(name);
-          return !segment || segment->Evaluates(*m_game.m_userProfiler);
-        }))
-      valid.push_back(reference);
+    if (record && m_game.m_userSegments->FitsAll(record->userSegments)) valid.push_back(reference);
   }
   for (auto& entry : m_goals)
     if (auto held = std::ranges::find(valid, entry.m_goal->GetReference()); held != valid.end()) valid.erase(held);

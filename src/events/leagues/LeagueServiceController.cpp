@@ -12,17 +12,6 @@ using engine::JsonValue;
 
 namespace {
 
-// None for an id that would lead elsewhere.
-std::optional<std::string> PathOf(std::initializer_list<std::string_view> steps) {
-  std::string path;
-  for (auto step : steps) {
-    const auto segment = engine::PathSegment(step);
-    if (!segment || segment->empty()) return {};
-    path += "/" + *segment;
-  }
-  return path;
-}
-
 std::shared_ptr<WebRequest> MakeRequest(std::string url, VexoRequestType type, JsonValue parameters,
                                         WebRequest::Callback onComplete) {
   auto request = std::make_shared<WebRequest>(std::move(url), std::move(onComplete));
@@ -49,12 +38,12 @@ JsonValue Rows(const std::string& entityId, const std::string& leagueId, int top
 // ---------- questions
 
 template <class Answer>
-void LeagueServiceController::Ask(VexoRequestType type, Steps steps, JsonValue parameters,
+void LeagueServiceController::Ask(VexoRequestType type, const Steps& steps, JsonValue parameters,
                                   OnAnswer<Answer> onComplete) {
   if (!onComplete) return;
-  const auto path = PathOf(steps);
-  if (!path) return onComplete({});
-  m_webHandler(MakeRequest(m_baseURL + *path, type, std::move(parameters),
+  const auto url = engine::UrlOf(m_baseURL, steps);
+  if (!url) return onComplete({});
+  m_webHandler(MakeRequest(*url, type, std::move(parameters),
                            engine::Bind(this, [onComplete](const WebResponse& response, const WebRequest&) {
                              const auto answer = response.Success
                                                      ? JSONHelper::Parse<std::optional<Answer>>(response.ResponseText)
@@ -104,32 +93,23 @@ static LeagueServiceController::Posted Read(const WebResponse& response) {
 
 void LeagueServiceController::PostScore(const std::string& entityId, const std::optional<std::string>& entityData,
                                         int value, OnPosted onComplete, const std::string& key) {
-  const auto path = PathOf({"entities", entityId});
+  const auto url = engine::UrlOf(m_baseURL, {"entities", entityId});
   const auto tell = [onComplete](Posted posted) {
     if (onComplete) engine::Guard("league points", [&] { onComplete(posted); });
   };
-  if (!path) return tell(Posted::Refused);
+  if (!url) return tell(Posted::Refused);
   const JsonValue data = entityData ? JsonValue(*entityData) : JsonValue();
-  const auto& post = m_postQueue.emplace_back(MakeRequest(
-      m_baseURL + *path, VexoRequestType::POST, {{"entityId", entityId}, {"entityData", data}, {"point", value}},
-      engine::Bind(this, [this, tell](const WebResponse& response, const WebRequest&) {
-        --m_activePosts;
-        tell(Read(response));
-      })));
+  const auto post =
+      MakeRequest(*url, VexoRequestType::POST, {{"entityId", entityId}, {"entityData", data}, {"point", value}},
+                  engine::Bind(this, [this, tell](const WebResponse& response, const WebRequest&) {
+                    m_posts.OnAnswered();
+                    tell(Read(response));
+                  }));
   post->SetKey(key);
+  m_posts.Add(post);
 }
 
 void LeagueServiceController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  ProcessPostQueue();
-}
-
-void LeagueServiceController::ProcessPostQueue() {
-  // Counted first: offline, answers arrive inside the loop.
-  for (int free = std::min(int(m_postQueue.size()), MAX_ACTIVE_POSTS - m_activePosts); free > 0; --free) {
-    const auto post = std::move(m_postQueue.front());
-    m_postQueue.pop_front();
-    ++m_activePosts;
-    m_webHandler(post);
-  }
+  m_posts.Send();
 }

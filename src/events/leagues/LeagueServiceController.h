@@ -1,17 +1,13 @@
 // The client of the league service, which ranks clubs against each other, season after season. LeaguesController owns
 // and drives it.
 #pragma once
-#include <deque>
 #include <functional>
-#include <initializer_list>
-#include <string_view>
 
 #include "core/VexoController.h"
-#include "core/WebSend.h"
+#include "core/web/RequestQueue.h"
 #include "engine/base/JsonValue.h"
 #include "events/leagues/LeagueServiceRecords.h"
 
-struct WebRequest;
 enum class VexoRequestType;
 
 class LeagueServiceController : public VexoController {
@@ -43,14 +39,12 @@ class LeagueServiceController : public VexoController {
                  OnPosted onComplete, const std::string& key = "");
 
  private:
-  using Steps = std::initializer_list<std::string_view>;
+  using Steps = std::vector<std::string>;
   template <class Answer>
-  void Ask(VexoRequestType type, Steps path, engine::JsonValue parameters, OnAnswer<Answer> onComplete);
-  void ProcessPostQueue();
+  void Ask(VexoRequestType type, const Steps& path, engine::JsonValue parameters, OnAnswer<Answer> onComplete);
 
   const WebSend m_webHandler;
   const std::string m_baseURL;
-  std::deque<std::shared_ptr<WebRequest>> m_postQueue;
-  int m_activePosts = 0;
+  RequestQueue m_posts{m_webHandler, MAX_ACTIVE_POSTS};
   bool m_isAskingForResults = false;
 };

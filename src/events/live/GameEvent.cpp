@@ -27,11 +27,7 @@ bool GameEvent::IsResourceActive(bool ignoreLevelGate) {
 bool GameEvent::IsUnlocked() const { return m_game.m_levelGates->IsUnlocked(m_resourceType); }
 
 bool GameEvent::PassesUserSegmentsCheck() const {
-  const auto names = m_gameEvent->GetUserSegmentReferences();
-  return std::all_of(names.begin(), names.end(), [&](auto& name) {
-    const auto segment = m_game.m_userSegments->Get(name);
-    return !segment || segment->Evaluates(*m_game.m_userProfiler);
-  });
+  return m_game.m_userSegments->FitsAll(m_gameEvent->GetUserSegmentReferences());
 }
 
 EventSchedule& GameEvent::GetSchedule() {

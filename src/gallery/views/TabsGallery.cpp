@@ -13,11 +13,6 @@ void TabsGallery::OnWake() {
   }
 }
 
-void TabsGallery::OnSwitchTab(LMTabButton* before, LMTabButton* after) {
-  if (before) before->SetFocus(false);
-  if (after) after->SetFocus(true);
-}
-
 void TabsGallery::OpenAnew() {
   Hide();
   GetParentController()->ActivateView(this, false);

@@ -12,7 +12,6 @@ class TabsGallery : public CasualTabbedView<LMTabButton> {
 
  protected:
   void OnWake() override;
-  void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
 
  private:
   std::vector<engine::Handle<LMTabButton>> m_tabButtons;

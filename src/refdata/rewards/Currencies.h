@@ -1,7 +1,7 @@
 #pragma once
-#include <string_view>
+#include <string>
 
 // The items that are counted everywhere.
-inline constexpr std::string_view kSoftCurrency = "coins";
-inline constexpr std::string_view kHardCurrency = "tokens";
-inline constexpr std::string_view kExperience = "xp";
+inline const std::string kSoftCurrency = "coins";
+inline const std::string kHardCurrency = "tokens";
+inline const std::string kExperience = "xp";

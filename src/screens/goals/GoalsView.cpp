@@ -31,8 +31,3 @@ void GoalsView::RefreshGoalData(const std::vector<ShownGoal>& goals) {
   m_tabBar->SetActive(hasGoals);
   m_nothingToDo->SetActive(!hasGoals);
 }
-
-void GoalsView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {
-  if (before) before->SetFocus(false);
-  if (after) after->SetFocus(true);
-}

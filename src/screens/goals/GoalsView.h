@@ -13,9 +13,6 @@ class GoalsView : public CasualTabbedView<LMTabButton> {
   void OnDailyTabClicked() { SwitchPanel("Daily"); }
   void OnWeeklyTabClicked() { SwitchPanel("Weekly"); }
 
- protected:
-  void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
-
  private:
   struct Page {
     const char* name;

@@ -58,8 +58,3 @@ void LeaderboardView::OnFrame(float /*seconds*/) {
                              m_game->m_time);
   m_RefreshText->SetText(timer.GetTimerString(), false);
 }
-
-void LeaderboardView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {
-  if (before) before->SetFocus(false);
-  if (after) after->SetFocus(true);
-}

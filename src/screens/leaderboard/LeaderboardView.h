@@ -24,7 +24,6 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   void OnWeeklyToggleClicked() { ShowPeriod(false); }
 
  protected:
-  void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
   void OnFrame(float seconds) override;
 
  private:

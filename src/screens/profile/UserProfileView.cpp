@@ -35,11 +35,6 @@ void UserProfileView::RefreshProfileBadge() {
   HUDMenuView::HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable() || hasClubNews;
 }
 
-void UserProfileView::OnSwitchTab(LMTabButton* before, LMTabButton* after) {
-  if (before) before->SetFocus(false);
-  if (after) after->SetFocus(true);
-}
-
 void UserProfileView::OnDauberSelected(const Dauber& dauber) {
   auto equip = engine::Bind(this, [this, reference = dauber.reference] { EquipDauber(reference); });
   if (m_game->m_features->GetValue("dauberEffectFeature")) {

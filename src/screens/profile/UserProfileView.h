@@ -23,9 +23,6 @@ class UserProfileView : public CasualTabbedView<LMTabButton> {
   void OnFriendTabClicked() { SwitchPanel("Friends"); }
   void OnClubTabClicked() { SwitchPanel("Club"); }
 
- protected:
-  void OnSwitchTab(LMTabButton* before, LMTabButton* after) override;
-
  private:
   void OnDauberSelected(const Dauber& dauber);
   void EquipDauber(const std::string& dauberRef);

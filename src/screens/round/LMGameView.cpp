@@ -3,10 +3,10 @@
 #include <array>
 
 #include "assets/VexoResourceManager.h"
+#include "bingo/round/Autoplay.h"
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Settings.h"
 #include "refdata/Features.h"
 #include "refdata/GameSettings.h"
 #include "refdata/rewards/Currencies.h"
@@ -30,7 +30,6 @@ constexpr float kUntilCelebration = 1.7f;        // seconds after the end, then 
 constexpr engine::Vec2 kSignAboveCards{0, 345};  // where else the large reels are, and the top bar
 constexpr float kSignScale = 0.95f;              // which is as much room as there is
 constexpr float kSignTime = 4.5f;
-constexpr const char* kAutoplay = "playerPrefs_autoplay";
 
 std::optional<LMSoundEvents::EventKey> SoundOf(PowerupType type) {
   using Key = LMSoundEvents::EventKey;
@@ -328,16 +327,15 @@ void LMGameView::SetGameTips(const std::string& text, const std::string& imagePa
 void LMGameView::HideGameTips() { m_Countdown->SetGameTips("", {}); }
 
 void LMGameView::RefreshAutoState(bool firstCall) {
-  const bool isOn = engine::DeviceSettings().GetInt(kAutoplay) >= 1;
+  const bool isOn = Autoplay::IsOn();
   if (firstCall && !isOn) m_AutoReplayContainer->SetActive(false);
   m_AutoReplayToggle->SetColor(isOn ? engine::Color() : engine::Color{0, 0, 0, 0});
   m_autoReplayButton->SetBackgroundColor(isOn ? LMColorPallettes::LMButton_Green : LMColorPallettes::LMButton_Gray);
 }
 
 void LMGameView::OnAutoButtonTapped() {
-  auto& settings = engine::DeviceSettings();
-  const bool turnOn = settings.GetInt(kAutoplay) < 1;
-  settings.SetInt(kAutoplay, turnOn);
+  const bool turnOn = !Autoplay::IsOn();
+  Autoplay::Set(turnOn);
   OkPopup::CreateWithOk(m_gameViewController.Get(), &GetObject(),
                         turnOn ? "Autoplay has been enabled" : "Autoplay has been disabled", "",
                         Bind(this, [this] { RefreshAutoState(false); }), "OK");

@@ -64,11 +64,6 @@ void FullStoreView::AddPage(const std::string& name, const std::string& referenc
   RegisterPanel(reference, &page, tab, false);
 }
 
-void FullStoreView::OnSwitchTab(StoreTabButton* before, StoreTabButton* after) {
-  if (before) before->SetFocus(false);
-  if (after) after->SetFocus(true);
-}
-
 void FullStoreView::SetTitle(const std::string& title) {
   m_tabs->SetActive(false);
   m_titleText->GetObject().GetParent()->SetActive(true);

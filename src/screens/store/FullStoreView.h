@@ -43,9 +43,6 @@ class FullStoreView : public CasualTabbedView<StoreTabButton> {
   void ShowAdjustButton(std::function<void()> callback);
   void OnAdjustClicked() { m_adjustCallback(); }
 
- protected:
-  void OnSwitchTab(StoreTabButton* before, StoreTabButton* after) override;
-
  private:
   void AddPage(const std::string& name, const std::string& reference, CasualView& page);
   void PurchaseStoreItem(const StoreItem& item);

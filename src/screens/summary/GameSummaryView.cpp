@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <set>
 
+#include "bingo/round/Autoplay.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
@@ -157,7 +158,7 @@ void GameSummaryView::OnShowFinished(Done onShowComplete) {
   m_readyToAnimate = true;
   m_fTimer = 0;
   AnimateResult();
-  if (isStageAvailable) m_ReplayButtonAnimator->SetBool("IsCharging", IsAutoplayOn());
+  if (isStageAvailable) m_ReplayButtonAnimator->SetBool("IsCharging", Autoplay::IsOn());
   TryAnimateGoalsToaster();
   CasualView::OnShowFinished(std::move(onShowComplete));
 }

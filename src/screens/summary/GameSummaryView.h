@@ -62,8 +62,6 @@ class GameSummaryView : public CasualView {
   int GetTotal() const { return m_bingoPayout + m_jackpotPayout + m_extraCoinValue; }
 
   // ---------- replay
-  static bool IsAutoplayOn();
-  static void SetAutoplay(bool on);
   void CheckStage(float seconds);
   void CheckHold(float seconds);
   void CountDown(float seconds);

@@ -2,20 +2,16 @@
 #include <cmath>
 #include <fmt/format.h>
 
+#include "bingo/round/Autoplay.h"
 #include "core/VexoTimer.h"
-#include "engine/platform/Settings.h"
 #include "screens/summary/GameSummaryView.h"
 #include "screens/summary/GameSummaryViewController.h"
 #include "stages/StageEvents.h"
 #include "ui/texts/Translate.h"
 
-static constexpr const char* kAutoplay = "playerPrefs_autoplay";
 static constexpr float mc_fDisplayTime = 20;         // seconds until the button presses itself
 static constexpr float mc_fAutoPlayHoldTime = 2.7f;  // seconds that it must be held for that
 static constexpr float kReplayDelay = 1;
-
-bool GameSummaryView::IsAutoplayOn() { return engine::DeviceSettings().GetInt(kAutoplay) > 0; }
-void GameSummaryView::SetAutoplay(bool on) { engine::DeviceSettings().SetInt(kAutoplay, on ? 1 : 0); }
 
 void GameSummaryView::OnFrame(float seconds) {
   if (!m_game || m_isLeaving) return;
@@ -49,7 +45,7 @@ void GameSummaryView::CheckHold(float seconds) {
   m_fMouseDownTimer += seconds;
   if (m_fMouseDownTimer <= mc_fAutoPlayHoldTime) return;
   m_bReplayHold = true;
-  SetAutoplay(true);
+  Autoplay::Set(true);
   OnReplayButtonPressed();
 }
 
@@ -59,8 +55,8 @@ void GameSummaryView::OnPointerUp() {
   if (m_bReplayHold || !m_bReplayMouseDown) return;
   m_bReplayMouseDown = false;
   m_ReplayButtonAnimator->SetBool("IsCharging", false);
-  if (IsAutoplayOn()) {
-    SetAutoplay(false);
+  if (Autoplay::IsOn()) {
+    Autoplay::Set(false);
   } else {
     OnReplayButtonPressed();
   }
@@ -68,7 +64,7 @@ void GameSummaryView::OnPointerUp() {
 
 void GameSummaryView::CountDown(float seconds) {
   if (!isStageAvailable) return;
-  if (!IsAutoplayOn()) return m_ReplayButtonCopy->SetText(Translate("Replay"), false);
+  if (!Autoplay::IsOn()) return m_ReplayButtonCopy->SetText(Translate("Replay"), false);
   if (m_fTimer < 0) return;
   m_fTimer += seconds;
   m_ReplayButtonCopy->SetText(

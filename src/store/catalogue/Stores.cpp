@@ -87,11 +87,7 @@ std::shared_ptr<const Store> Stores::GetAvailableStoreByType(int storeCategory) 
   if (!stores) return nullptr;
   const bool isDynamic = m_game.m_features->GetValue("DynamicStorePricing");
   const auto isForPlayer = [&](const RDStore& store) {
-    if (!isDynamic) return store.defaultStore;
-    return std::ranges::all_of(store.userSegmentReferences, [this](auto& name) {
-      const auto segment = m_game.m_userSegments->Get(name);
-      return !segment || segment->Evaluates(*m_game.m_userProfiler);
-    });
+    return isDynamic ? m_game.m_userSegments->FitsAll(store.userSegmentReferences) : store.defaultStore;
   };
   std::shared_ptr<const RDStore> found;
   for (auto& store : stores->GetDocuments())

@@ -50,7 +50,9 @@ std::shared_ptr<AdConfig> AdConfigs::Get(const std::string& reference) {
 std::shared_ptr<AdConfig> AdConfigs::GetAvailableAdConfig(bool isInterstitial) {
   if (auto table = Data().AdConfigs())
     for (auto& config : table->GetDocuments())
-      if (config->isIntersitialConfig == isInterstitial && PassesSegmentation(*config)) return Get(config->reference);
+      if (config->isIntersitialConfig == isInterstitial &&
+          m_game.m_userSegments->FitsAll(config->userSegmentReferences))
+        return Get(config->reference);
   return nullptr;
 }
 
@@ -60,16 +62,8 @@ std::shared_ptr<AdConfig> AdConfigs::GetAvailableAdConfig(const std::string& ads
   const auto table = Data().AdConfigs();
   if (!group || !table) return nullptr;
   for (auto& reference : group->adsConfigs)
-    if (auto config = table->Get(reference);
-        config && config->isIntersitialConfig == isInterstitial && PassesSegmentation(*config))
+    if (auto config = table->Get(reference); config && config->isIntersitialConfig == isInterstitial &&
+                                             m_game.m_userSegments->FitsAll(config->userSegmentReferences))
       return Get(reference);
   return nullptr;
-}
-
-// A segment that doesn't exist keeps nobody out.
-bool AdConfigs::PassesSegmentation(const RDAdConfig& config) const {
-  return std::ranges::all_of(config.userSegmentReferences, [&](auto& reference) {
-    auto segment = m_game.m_userSegments->Get(reference);
-    return !segment || segment->Evaluates(*m_game.m_userProfiler);
-  });
 }

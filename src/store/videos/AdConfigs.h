@@ -34,8 +34,6 @@ class AdConfigs : public DepotController {
   std::shared_ptr<AdConfig> GetAvailableAdConfig(const std::string& adsGroupReference, bool isInterstitial);
 
  private:
-  bool PassesSegmentation(const RDAdConfig& config) const;
-
   CasualGame& m_game;
   Kept<AdConfig, UntilFreshData> m_dataCache{this};
 };

@@ -43,7 +43,10 @@ class CasualTabbedView : public CasualView {
   const std::string& GetActivePanelName() const { return m_activePanelName; }
 
  protected:
-  virtual void OnSwitchTab(T* /*before*/, T* /*after*/) {}  // either may be none
+  virtual void OnSwitchTab(T* before, T* after) {  // either may be none
+    if (before) before->SetFocus(false);
+    if (after) after->SetFocus(true);
+  }
 
   void OnInitialized() override {
     CasualView::OnInitialized();

@@ -82,6 +82,8 @@ namespace {
 
 struct Tab : engine::Component {
   COMPONENT_HERE(Tab, engine::Component)
+ public:
+  void SetFocus(bool) {}
 };
 
 class TabbedScreen : public CasualTabbedView<Tab> {
