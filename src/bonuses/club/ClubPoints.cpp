@@ -83,7 +83,7 @@ void ClubPoints::OnCounted(Parcel parcel) {
 void ClubPoints::TakeBack(const Parcel& parcel) {
   m_parcel.Write({});
   m_game.m_inventory->Transaction(kItem, parcel.points, "clubs", "league_post_refused");
-  Finish(false);
+  Finish(m_game.GetClubID() != parcel.club);  // where he still seems to be in, the next look tells
 }
 
 void ClubPoints::Finish(bool success) {

@@ -70,14 +70,14 @@ void LeaguesController::AskForResults(const ResultPtr& result) {
 
 void LeaguesController::NotePlayed(const LeaderboardKey& board) {
   auto played = m_played.Read();
-  const PlayedSeason season{board.m_leagueId, board.m_leagueEntityId, board.m_endTime};
-  const auto known = std::ranges::find(played, season.end, &PlayedSeason::end);
-  if (known == played.end())
-    played.push_back(season);
-  else if (known->club == season.club && known->league == season.league)
-    return;
-  else
-    *known = season;
+  const auto isSame = [&](auto& season) {
+    return season.end == board.m_endTime && season.club == board.m_leagueEntityId && season.league == board.m_leagueId;
+  };
+  if (std::ranges::any_of(played, isSame)) return;
+  // One prize a season, and none of which nobody can tell any more, since its board is gone.
+  const std::int64_t kept = LeaderboardKey::kSeasonsKept * (std::int64_t(board.m_endTime) - board.m_startTime);
+  std::erase_if(played, [&](auto& old) { return old.end == board.m_endTime || old.end + kept < board.m_startTime; });
+  played.push_back({board.m_leagueId, board.m_leagueEntityId, board.m_endTime});
   m_played.Write(played);
 }
 
@@ -96,8 +96,8 @@ std::optional<PlayedSeason> LeaguesController::FindPlayedSeason() const {
 // prize, and of two questions at a time the later one comes too late.
 void LeaguesController::TakeResults(const ResultPtr& result) {
   const LeagueServiceLeague& season = *result->season->league;
-  const bool isUnknown =
-      result->played && result->played->end != season.curEndTime;  // the service tells of a later one
+  // A service that doesn't know older seasons tells of the last one.
+  const bool isUnknown = result->played && result->played->end != season.curEndTime;
   if (result->season->latestRank <= 0 || isUnknown) {
     MarkAsHandled(*result);
     return Finish(result, "no_league_rank");
