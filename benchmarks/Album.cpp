@@ -136,7 +136,7 @@ void Order(const services::Server& services, std::string what) {
 
 // Each text in sight, and how much smaller than meant it stands; "CUT" when it is too long even so.
 void ReadTexts(Player& player, const std::filesystem::path& file) {
-  struct Open : engine::Text {
+  struct Open : engine::Text {  // what only scene files set
     using engine::Text::m_shrink, engine::Text::m_wrap, engine::Text::m_font, engine::Text::m_rich,
         engine::Text::m_lineHeight, engine::Text::m_align;
   };
