@@ -1,6 +1,7 @@
 #include "screens/inbox/InboxViewController.h"
 
 #include "core/LumoraGame.h"
+#include "ui/popups/ToasterManager.h"
 
 COMPONENT_FIELDS(InboxSceneController)
 COMPONENT_FIELDS(InboxViewController, m_HUDMenuView, m_inboxView)
@@ -16,4 +17,7 @@ void InboxViewController::Initialize(CasualSceneController& parentController) {
   if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);
 }
 
-void InboxViewController::OnMenuBack() { LeaveFor(Scenes::Lobby); }
+void InboxViewController::OnMenuBack() {
+  m_Lumora->m_toasterManager->Forget(ToasterNotification::Way::Inbox);
+  LeaveFor(Scenes::Lobby);
+}

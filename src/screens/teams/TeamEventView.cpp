@@ -130,7 +130,7 @@ void TeamEventView::ShowBoards(const Leaderboard& teams) {
 void TeamEventView::CheerWinner(const Leaderboard& teams) {
   const bool hasWon = !teams.Top.empty() && teams.Top.front().entityId == m_team->m_eventTeamData.teamName;
   if (!hasWon || !HasPlace() || std::exchange(m_hasCheered, true)) return;
-  m_confetti->Play();
+  m_confetti->SetActive(true);
 }
 
 void TeamEventView::ShowPlace() {

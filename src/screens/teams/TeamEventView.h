@@ -1,7 +1,6 @@
 // The teams of an event by their rank, with the player's place in his own. It asks for the boards again and again, also
 // when the race is over, since the last points may still be on their way.
 #pragma once
-#include "engine/motion/ParticleSystem.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/teams/TeamLeaderboardEvent.h"
 #include "screens/teams/TeamRow.h"
@@ -34,11 +33,10 @@ class TeamEventView : public CasualView {
   std::vector<int> PickTeams(const Leaderboard& teams) const;
   TeamRow& RowOf(int team);
 
-  engine::Linked<engine::Object> m_waiting, m_noTeam, m_own, m_factorTile;
+  engine::Linked<engine::Object> m_waiting, m_noTeam, m_own, m_factorTile, m_confetti;
   engine::Linked<engine::Object> m_rows;
   engine::Template m_rowTemplate, m_ownRowTemplate;
   engine::Linked<engine::Image> m_sign;
-  engine::Linked<engine::ParticleSystem> m_confetti;
   engine::Linked<LMText> m_timeText, m_placeText, m_teamText, m_factorText, m_objectiveText, m_goOnText;
 
   engine::Handle<LumoraGame> m_game;

@@ -21,6 +21,10 @@ std::optional<ToasterNotification> ToasterManager::GetLatestNotification() {
   return oldest;
 }
 
+void ToasterManager::Forget(ToasterNotification::Way way) {
+  std::erase_if(m_toasterNotifications, [way](auto& notice) { return notice.m_way == way; });
+}
+
 bool ToasterManager::IsEnabled() const {
   return m_features.GetValue("toaster_notifications") && GetNotificationPreference();
 }

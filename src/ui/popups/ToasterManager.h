@@ -22,6 +22,7 @@ class ToasterManager : public VexoController {
   bool AddNotification(const std::string& title, const std::string& text, const std::string& key,
                        ToasterNotification::Way way = ToasterNotification::Way::None);
   std::optional<ToasterNotification> GetLatestNotification();  // takes the oldest one out
+  void Forget(ToasterNotification::Way way);                   // he has been there
   bool IsEnabled() const;
   static bool GetNotificationPreference();  // the player's own switch
   static void SetNotificationPreference(bool isEnabled);

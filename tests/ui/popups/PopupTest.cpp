@@ -131,5 +131,10 @@ TEST_F(PopupTest, GivesEachNoticeOnceARun) {
   ToasterManager::SetNotificationPreference(true);
   EXPECT_EQ(toasters.GetLatestNotification()->m_text, "Ten bingos");
   EXPECT_FALSE(toasters.GetLatestNotification());
-  EXPECT_TRUE(toasters.AddNotification("Goal", "Two rounds", "goal_2"));
+  EXPECT_TRUE(toasters.AddNotification("Goal", "Two rounds", "goal_2", ToasterNotification::Way::Goals));
+  toasters.Forget(ToasterNotification::Way::Inbox);
+  EXPECT_TRUE(toasters.GetLatestNotification());
+  EXPECT_TRUE(toasters.AddNotification("Prize", "Coins", "board", ToasterNotification::Way::Inbox));
+  toasters.Forget(ToasterNotification::Way::Inbox);
+  EXPECT_FALSE(toasters.GetLatestNotification());
 }
