@@ -62,4 +62,5 @@ void BuilderView::LoadMountainSprites(int mountainIndex) {
   ShowPicture(m_mountainBGImage,
               mountainIndex > 0 ? GetMountainImage(mountainIndex - 1) : m_collectionEvent->m_art->builderBaseImagePath);
   ShowPicture(m_mountainFillImage, GetMountainImage(mountainIndex));
+  if (m_nextImage) ShowPicture(m_nextImage, GetMountainImage(m_collectionEvent->GetPath().GetNumberOfMountains()));
 }
