@@ -64,13 +64,18 @@ void StoreItemView::ShowThings(const std::vector<Reward>& rewards) {
   m_rewardImage->GetObject().SetActive(false);
   for (auto& thing : std::exchange(m_shownThings, {}))
     if (thing) thing->Destroy();
+  constexpr std::ptrdiff_t kRows = 3;
+  const auto isOne = [](const Reward& reward) { return reward.GetQuantity() == 1; };
+  const bool haveRoom = std::ssize(rewards) <= kRows && std::ranges::all_of(rewards, isOne);  // for their names
   for (auto& reward : rewards) {
-    const bool isSingle = reward.GetQuantity() == 1;
+    const bool isSingle = isOne(reward) && !haveRoom;
     auto* thing = engine::Object::Copy(isSingle ? *m_singleTemplate : *m_thingTemplate,
                                        isSingle ? m_singles.Get() : m_things.Get());
     m_shownThings.push_back(thing);
-    ShowPicture(thing->GetInChildren<engine::Image>(), m_game->m_items->Get(reward.ItemName)->SmallImage());
-    if (!isSingle)
-      thing->GetInChildren<LMText>()->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
+    const auto item = m_game->m_items->Get(reward.ItemName);
+    ShowPicture(thing->GetInChildren<engine::Image>(), item->SmallImage());
+    if (isSingle) continue;
+    thing->GetInChildren<LMText>()->SetText(
+        haveRoom ? Translate(item->GetName(1)) : TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
   }
 }
