@@ -11,6 +11,7 @@
 #include "core/LumoraGame.h"
 #include "engine/motion/Animator.h"
 #include "events/leagues/LeaguesController.h"
+#include "screens/base/LMCasualViewController.h"
 #include "screens/club/ClubPopups.h"
 #include "screens/league/LeagueTexts.h"
 #include "ui/popups/OkPopup.h"
@@ -280,9 +281,11 @@ bool OwnClub::CloseInvitations() {
 
 void OwnClub::OnInviteClicked() {
   if (!m_game->IsFacebookConnected()) {
-    auto* controller = Controller();
-    OkPopup::CreateWithOk(controller, &controller->GetObject(), "Connect to invite your friends!", "", {}, "OK");
-    return;
+    auto* controller = dynamic_cast<LMCasualViewController*>(Controller());
+    if (!controller) return;
+    return controller->FacebookConnect(engine::Bind(this, [this](bool success) {
+      if (success) OnInviteClicked();
+    }));
   }
   m_game->m_facebook->QueryFriendsList(
       engine::Bind(this, [this](bool success, const std::vector<Casual::FacebookUserData>& friends) {
