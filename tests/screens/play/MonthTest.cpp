@@ -69,6 +69,24 @@ class MonthTest : public ServicesTest {
     EXPECT_EQ(count("count(*)"), count("count(DISTINCT (created / 86400) || (data ->> 'item'))"));
   }
 
+  // So has each race of the Island Regatta in which he has sailed.
+  void CompareWithRegatta() {
+    const auto read = [this](const std::string& query) {
+      std::vector<std::string> rows;
+      for (auto& row : m_server.GetDatabase().Run(query, {Player::Game().GetUserID()})) rows.push_back(row.Text(0));
+      return rows;
+    };
+    const auto races = read(
+        "SELECT scores.board FROM scores JOIN scoreboards ON name = scores.board WHERE entity = ?"
+        " AND scoreboards.board ->> 'source' = 'leaderboard_event_user' AND ends < " +
+        std::to_string(m_server.Time() - kDay));
+    const std::string letters = " FROM messages WHERE player = ? AND data ->> 'src' LIKE 'island_regatta|%'";
+    EXPECT_THAT(read("SELECT DISTINCT data ->> 'src'" + letters), testing::UnorderedElementsAreArray(races));
+    EXPECT_EQ(read("SELECT id" + letters).size(),
+              read("SELECT DISTINCT (data ->> 'src') || (data ->> 'item')" + letters).size());
+    fmt::print("{} races\n", races.size());
+  }
+
   void PlayRounds(const char* stage, int count) {
     m_player->ChooseStage(stage);
     m_player->StartRound(Cards::Fifteen);
@@ -180,5 +198,6 @@ TEST_F(MonthTest, EveryEveningTheDeviceAndTheServicesAgree) {
                m_player->Coins(), Player::Game().m_inventory->QuantityOfItem("tokens"), objects.back());
   }
   CompareWithLeague(days);
+  CompareWithRegatta();
   EXPECT_GT(m_player->Coins(), 600) << "he can play on tomorrow";
 }
