@@ -16,6 +16,7 @@ namespace {
 constexpr Habits kKinds[] = {
     {.name = "some rounds a day", .visits = 3, .minutes = 3},
     {.name = "an hour a day", .visits = 3, .minutes = 20},
+    {.name = "an hour a day, in a club", .visits = 3, .minutes = 20, .isInClub = true},
     {.name = "an hour a day, always all in", .visits = 3, .minutes = 20, .caution = 1, .watchesVideos = true},
     {.name = "the same, and $10 a week",
      .visits = 3,
@@ -55,6 +56,7 @@ struct Kind {
   std::vector<Period> periods;
   std::vector<Moments> levels;
   std::vector<double> waits;
+  std::vector<PlayerLife::Race> races;
   int players = 0, broke = 0;
 };
 
@@ -63,7 +65,7 @@ constexpr double kMinute = 1. / 1440;
 Kind Live(const Habits& habits, int players, int days) {
   Kind kind{.habits = habits, .periods = {{1, {}, {}}, {7, {}, {}}, {days, {}, {}}}, .players = players};
   for (int player = 0; player < players; ++player) {
-    PlayerLife life(habits, kFirstDay + player % 28 * 86'400);  // in all events' weeks
+    PlayerLife life(habits, kFirstDay + player * 29 * 86'400);  // in all events' weeks, and in other races
     std::vector<double> marks{60, 30, 15, 5};
     life.onRound = [&] {
       for (; !marks.empty() && life.Now().seconds >= marks.back() * 60; marks.pop_back())
@@ -81,6 +83,7 @@ Kind Live(const Habits& habits, int players, int days) {
     for (std::size_t i = 0; i < life.levels.size(); ++i) kind.levels[i].push_back(life.levels[i]);
     kind.broke += !life.waits.empty();
     kind.waits.insert(kind.waits.end(), life.waits.begin(), life.waits.end());
+    kind.races.insert(kind.races.end(), life.races.begin(), life.races.end());
   }
   return kind;
 }
@@ -132,6 +135,24 @@ void PrintSources(const Kind& kind, const char* what, PlayerLife::Sums Period::*
   fmt::print("  {:<22}", "together");
   for (const double sum : all) fmt::print("{:>16.1f}", sum);
   fmt::print("\n");
+}
+
+// Each place of the team and each within it should come at times, on every level.
+void PrintRaces(const Kind& kind) {
+  fmt::print("Island Regatta        races   his team: first, second, third   he in it: 1   2 to 3   4 to 6    later\n");
+  for (const auto& [from, to] : {std::pair(1, 15), {16, 30}, {31, 126}}) {
+    std::vector<PlayerLife::Race> races;
+    std::ranges::copy_if(kind.races, std::back_inserter(races),
+                         [&](auto& race) { return race.level >= from && race.level <= to; });
+    const auto count = [&](int PlayerLife::Race::*rank, int best, int worst) {
+      return std::ranges::count_if(races, [&](auto& race) { return race.*rank >= best && race.*rank <= worst; });
+    };
+    fmt::print("  {:<20}{:>5}{:>19}{:>8}{:>7}{:>16}{:>9}{:>9}{:>9}\n", fmt::format("level {} to {}", from, to),
+               races.size(), count(&PlayerLife::Race::teamRank, 1, 1), count(&PlayerLife::Race::teamRank, 2, 2),
+               count(&PlayerLife::Race::teamRank, 3, 3), count(&PlayerLife::Race::rank, 1, 1),
+               count(&PlayerLife::Race::rank, 2, 3), count(&PlayerLife::Race::rank, 4, 6),
+               count(&PlayerLife::Race::rank, 7, 99));
+  }
 }
 
 // What the tables open at a level.
@@ -190,6 +211,7 @@ int main(int argc, char** argv) {
     PrintProgress(kinds.back());
     PrintSources(kinds.back(), "coins for 100 in bets", &Period::coins, "bets");
     PrintSources(kinds.back(), "gems for each player", &Period::gems, "");
+    PrintRaces(kinds.back());
   }
   PrintLevels(kinds);
 }

@@ -4,6 +4,9 @@
 #include <limits>
 
 #include "bonuses/PlayerBonusController.h"
+#include "bonuses/club/ClubPoints.h"
+#include "bonuses/club/ClubsDailyBonusController.h"
+#include "competition/clubs/ClubsController.h"
 #include "core/web/WebRequest.h"
 #include "economy/daubers/DauberSets.h"
 #include "economy/player/UserProfiler.h"
@@ -12,11 +15,14 @@
 #include "events/boards/PrizeMail.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalPoolSets.h"
+#include "events/leagues/LeaguesController.h"
 #include "events/offers/DynamicOfferSets.h"
 #include "events/offers/LTOs.h"
 #include "events/offers/TSOs.h"
+#include "events/teams/TeamLeaderboardEvents.h"
 #include "kit/PlayRound.h"
-#include "services/Regulars.h"
+#include "services/Players.h"
+#include "services/RegularClubs.h"
 #include "store/boxes/GachaBoxes.h"
 #include "store/catalogue/Stores.h"
 #include "store/videos/AdConfigs.h"
@@ -34,12 +40,16 @@ PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(h
   for (auto& event : m_game->m_collectionEvents->GetAllCollections())
     m_game->m_assetController->GetBundle(event->m_art->assetBundle)->status = AssetBundleData::Status::Downloaded;
   m_game->m_time->Configure(0, 0, int(firstDay));
+  m_services.SetTime(firstDay);
+  m_token = services::IssueAccessToken(m_services, m_game->GetUserID(), int(400 * kDay));
+  m_game->m_leaderboardController->RegisterListener([this](auto& board, int rank, auto&) { NoteRace(board, rank); });
   m_game.Own("coins", 0);
   m_game.Own("games_played", 0);
   m_game->transactions.clear();
   for (auto& item : m_game->m_inventoryDefaults->GetInventoryItems())
     m_game->m_inventory->Transaction(item->item_reference, item->quantity, "inventory_default", "inventory_default");
   m_game->m_playerBonus->UpdateFromInventory();
+  if (habits.isInClub) EnterClub();
   Book();
   levels.push_back(Now());
 }
@@ -77,7 +87,7 @@ void PlayerLife::LiveDay() {
 
 void PlayerLife::Visit() {
   m_game->m_userProfiler->RecordLoginTimestamp();
-  CollectBoards();
+  MeetOthers();
   TakeOffers();
   const double end = m_played + m_habits.minutes * 60;
   do {
@@ -210,43 +220,77 @@ void PlayerLife::Grant(const RewardGroup& goods, const std::string& name, double
   Book();
 }
 
-// ---------- the boards, as the services keep them
+// ---------- the others
 
-void PlayerLife::CollectBoards() {
-  auto over = engine::JsonValue::array();
-  for (auto it = m_boards.begin(); it != m_boards.end();) {
-    const auto& [board, score] = it->second;
-    if (board.endTime > m_game->GetTime()) {
-      ++it;
-      continue;
-    }
-    const auto others =
-        services::ScoreRegulars(board.name, board.startTime, board.endTime, board.endTime,
-                                board.source == "collection_user" ? services::kTenthByPoints : services::kTenthByCoins);
-    const auto better = std::ranges::count_if(others, [&](auto& other) { return other.score > score; });
-    over.push_back({{"leaderboard", {{"name", board.name}, {"source", board.source}}},
-                    {"selfEntity", {{"rank", better + 1}, {"data", ""}}}});
-    it = m_boards.erase(it);
-  }
-  if (over.empty()) return;
+void PlayerLife::MeetOthers() {
+  // By his experience the service knows how high he bets.
+  m_services.GetDatabase().Run(
+      "INSERT INTO items VALUES (?, 'xp', ?) ON CONFLICT DO UPDATE SET traits = excluded.traits",
+      {m_game->GetUserID(), engine::JsonText({{"quantity", m_game.Owned("xp")}})});
   m_game->m_leaderboardController->CheckForLeaderboardResults(m_game->GetUserID());
-  m_game.Answer("/getresult", engine::JsonText({{"leaderboards", over}, {"lastResultTime", m_game->GetTime()}}));
-  m_game.Step(1);
+  for (auto& event : m_game->m_teamLeaderboardEvents->GetActiveEvents()) {
+    event->NoteVisit();
+    event->AssignTeam({});
+  }
+  AnswerRequests();
+  if (m_habits.isInClub) PlayForClub();
+}
+
+void PlayerLife::NoteRace(const LeaderboardDefinition& board, int rank) {
+  if (board.Source() != TeamLeaderboardEvent::UserSource) return;
+  m_game->m_leaderboardController->QueryEntriesForLeaderboards(
+      {board.Beside(TeamLeaderboardEvent::TeamKey, TeamLeaderboardEvent::TeamSource)}, {board.Key()},
+      [this, rank](auto& results) {
+        for (auto& [team, boards] : results)
+          if (!boards.empty() && boards[0].Self)
+            races.push_back({m_game->m_inventory->GetUserLevel(), boards[0].Self->rank, rank});
+      },
+      LeaderboardController::DefaultRows, 0);
+}
+
+void PlayerLife::EnterClub() {
+  services::FoundClubsOfRegulars(m_services);
+  m_game->m_clubs->JoinClub("regulars-bees", "", {});
   AnswerRequests();
 }
 
+// What his rounds have brought goes there without the letters that keep it safe on its way.
+void PlayerLife::PlayForClub() {
+  auto& leagues = *m_game->m_leagues;
+  leagues.QueryResults(EntityType::Club, {});
+  leagues.RefreshLeagueData(EntityType::Club);
+  m_game->m_clubs->CheckUserClub({});
+  AnswerRequests();
+  if (const int points = m_game.Owned(LeaguesController::LEAGUE_POINTS_ITEM); points > 0) {
+    leagues.PostScore(EntityType::Club, points, "round", {});
+    leagues.PostScoreToInternalLeaderboard(EntityType::Club, points, "round", {});
+    m_game.Own(LeaguesController::LEAGUE_POINTS_ITEM, 0);
+  }
+  const auto club = m_game->m_clubs->GetClub();
+  if (const int experience = m_game.Owned(ClubPoints::ClubXPItem); club && experience > 0) {
+    club->IncreaseClubXp(experience, {});
+    m_game.Own(ClubPoints::ClubXPItem, 0);
+  }
+  if (m_game->m_clubBonus->CanCollectBonus()) m_game->m_clubBonus->ClaimClubBonus();
+  AnswerRequests();
+}
+
+// Of boards, teams and clubs. All that the game asks other services for stays without an answer.
 void PlayerLife::AnswerRequests() {
-  // Scores wait for each other's answers. Late ones would count for a board that has long been paid out.
-  for (; !m_game->requests.empty(); m_game.Step(0)) {
+  static constexpr const char* kServices[] = {"scoreboard/", "team/", "club/", "league/"};
+  m_services.SetTime(std::int64_t(m_game->GetTime()));
+  for (int waiting = 0; waiting > 0 || !m_game->requests.empty(); m_game.Step(0)) {
     for (auto& request : std::exchange(m_game->requests, {})) {
-      const auto& sent = request->m_parameters;
-      if (!request->endpointUrl.ends_with("/score")) continue;
-      for (auto& board : engine::FromJson<std::vector<ScoreboardDefinition>>(engine::JsonText(sent["leaderboards"]))) {
-        auto& mine = m_boards[board.name];
-        mine.board = board;
-        mine.score += sent["score"].get<int>();
-      }
-      request->OnComplete(WebResponse(true, "{}", "{}"), *request);
+      const std::string address = request->endpointUrl;
+      if (std::ranges::none_of(kServices, [&](auto* service) { return address.starts_with(service); })) continue;
+      request->endpointUrl = m_services.Url("/" + address);
+      request->m_headers["Authorization"] = "Bearer " + m_token;
+      ++waiting;
+      request->OnComplete = [&waiting, tell = request->OnComplete](auto& response, auto& asked) {
+        --waiting;
+        if (tell) tell(response, asked);
+      };
+      m_game->LumoraGame::WebSend(request);
     }
   }
   Book();
@@ -265,6 +309,9 @@ static std::string FindSource(const std::string& line) {
                                                                      {" goal", "goals"},
                                                                      {"_event_itr", "collections"},
                                                                      {" collection|", "boards"},
+                                                                     {" clubs_daily_bonus ", "club bonus"},
+                                                                     {" inbox clubs_cup", "league"},
+                                                                     {" inbox island_regatta", "regatta"},
                                                                      {" inbox ", "boards"},
                                                                      {" item_", "daubers too many"},
                                                                      {" dauber_set_level ", "dauber sets"},

@@ -1,5 +1,6 @@
 // A player who lives with the game. He comes some times a day, collects all that waits, plays, and buys if he is one
-// who does; others play, too, so that he has a place on the boards. What moved his coins is added up by its source.
+// who does. The local services are his, too: there he has a place on the boards and in a team, and a club if he wants
+// one. What moved his coins is added up by its source.
 //
 //   PlayerLife life({.visits = 3, .minutes = 20, .caution = 20}, monday);
 //   life.LiveDay();
@@ -9,8 +10,9 @@
 #include <string>
 #include <vector>
 
-#include "competition/scoreboards/ScoreboardRecords.h"
+#include "events/boards/LeaderboardController.h"
 #include "kit/RoundGame.h"
+#include "services/Server.h"
 
 struct Habits {
   const char* name = "";
@@ -18,6 +20,7 @@ struct Habits {
   double minutes = 10;         // of each, on the game's clock
   int caution = 20;            // so many of his bets lie in his purse
   bool watchesVideos = false;  // for coins
+  bool isInClub = false;       // of the regulars
   double dollarsInAWeek = 0;   // that he spends at once when he is out of coins, on the dearest pack
 };
 
@@ -31,6 +34,10 @@ class PlayerLife {
     int level = 1, coins = 0, gems = 0, tickets = 0, highestBet = 0, dailyBonus = 0;
   };
 
+  struct Race {  // in a team, to its end
+    int level = 1, teamRank = 0, rank = 0;
+  };
+
   PlayerLife(const Habits& habits, std::int64_t firstDay);
   void LiveDay();
 
@@ -39,6 +46,7 @@ class PlayerLife {
   Sums coins, gems;            // since somebody cleared them
   std::vector<Moment> levels;  // when he got there, from level 1 on
   std::vector<double> waits;   // in seconds, each time that he was out of coins
+  std::vector<Race> races;
 
  private:
   void PassUntil(double time);
@@ -53,17 +61,17 @@ class PlayerLife {
   void Watch(int coins, const char* where);
   void Buy(double dollars);
   void Grant(const RewardGroup& goods, const std::string& name, double dollars);
-  void CollectBoards();
+  void MeetOthers();
+  void NoteRace(const LeaderboardDefinition& board, int rank);
+  void EnterClub();
+  void PlayForClub();
   void AnswerRequests();
   void Book();
 
-  struct BoardScore {
-    ScoreboardDefinition board;
-    int score = 0;
-  };
   const Habits m_habits;
   RoundGame m_game;
-  std::map<std::string, BoardScore> m_boards;  // by name
+  services::Server m_services;
+  std::string m_token;
   double m_firstDay, m_played = 0;
   int m_rounds = 0, m_day = 0, m_lastWeekPaid = -1;
 };

@@ -73,13 +73,13 @@ struct Race {
 
 std::vector<RegularScore> ScoreCrew(engine::Database& database, const Race& race, int team, std::int64_t startTime,
                                     std::int64_t endTime, std::int64_t time) {
-  // Ten of them win together some 50 times what the tenth does. An hour a day is an eighth of that, and the wind makes
-  // up to a third of difference: who plays can win the race for his team, and can lose it.
-  constexpr double kBetsOfTheTenth = 15, kLeastWind = 0.85, kGusts = 0.3;
+  // Ten of them win together some 50 times what the tenth does. An hour a day is a fifth of that, and by the wind one
+  // crew sails twice as far as another: who plays can win the race for his team, and can lose it. play_lives counts.
+  constexpr double kBetsOfTheTenth = 10, kLeastWind = 0.6, kGusts = 0.8;
   const auto rows = database.Run("SELECT stake FROM team_events WHERE event = ?", {race.event + "|" + race.iteration});
   const std::string board = race.BoardOf(race.teams[std::size_t(team)]);
   const double tenth =
-      kBetsOfTheTenth * double(rows.empty() ? 1'600 : rows[0].Int(0)) * (kLeastWind + kGusts * Draw(board));
+      kBetsOfTheTenth * double(rows.empty() ? 1'600 : rows[0].Int(0)) * (kLeastWind + kGusts * Draw("gusts " + board));
   return ScoreRegulars(board, startTime, endTime, time, int(tenth / 4'000 + 1) * 4'000,
                        {.index = team, .count = int(race.teams.size())});
 }

@@ -5,7 +5,6 @@
 #include <cstdlib>
 
 #include "bingo/bonus/BonusRoundLogic.h"
-#include "bingo/round/RoundEndSignal.h"
 #include "kit/RoundGame.h"
 
 struct Played {
@@ -71,6 +70,6 @@ inline Played PlayRound(RoundGame& game, const std::string& stage, int cardOptio
         std::floor(summary->GetBonusPoints() / config->m_pointsNeededForBonus);
     played.bonus = PlayBonusGame(game->m_currentBonusLogicConfig);
   }
-  game->m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*summary));
+  summary->Announce();
   return played;
 }

@@ -51,11 +51,11 @@ class RegattaPlayTest : public ServicesTest {
     player.StartRound(Cards::Two);
     player.PlayRound();
   }
-  // Coins alone, which are among all prizes.
+  // Those with gems, which are among all prizes.
   static std::vector<std::string> ReadLetters() {
     std::vector<std::string> letters;
     for (auto& message : Player::Game().m_platformInbox->GetUnreadMessages())
-      if (message->From() == "Island Regatta" && message->msgData.text.find("Coins") != std::string::npos)
+      if (message->From() == "Island Regatta" && message->msgData.text.find("Gems") != std::string::npos)
         letters.push_back(message->msgData.text);
     return letters;
   }
@@ -329,7 +329,7 @@ TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
       player.Pass(5);
       if (visit == 0) {
         player.WaitFor("the result", [&] { return player.Scene() == "TeamEvent" && player.Find("Own/More"); });
-        prize = ReadPrize(player) + " Coins!";
+        prize = ReadPrize(player) + " Gems!";
         player.Tap("Own/GoOn");
       } else {
         EXPECT_EQ(player.Scene(), "Lobby") << "he has seen how it ended";
