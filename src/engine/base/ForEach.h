@@ -6,7 +6,11 @@
 #define FOR_EACH_EXPAND3_(...) FOR_EACH_EXPAND2_(FOR_EACH_EXPAND2_(FOR_EACH_EXPAND2_(FOR_EACH_EXPAND2_(__VA_ARGS__))))
 #define FOR_EACH_EXPAND2_(...) FOR_EACH_EXPAND1_(FOR_EACH_EXPAND1_(FOR_EACH_EXPAND1_(FOR_EACH_EXPAND1_(__VA_ARGS__))))
 #define FOR_EACH_EXPAND1_(...) __VA_ARGS__
-#define FOR_EACH_STEP_(macro, first, ...) macro(first) __VA_OPT__(FOR_EACH_AGAIN_ FOR_EACH_PARENS_(macro, __VA_ARGS__))
+// Four at a time, since each way around costs the compiler a look at everything.
+#define FOR_EACH_STEP_(macro, first, ...) macro(first) __VA_OPT__(FOR_EACH_SECOND_(macro, __VA_ARGS__))
+#define FOR_EACH_SECOND_(macro, second, ...) macro(second) __VA_OPT__(FOR_EACH_THIRD_(macro, __VA_ARGS__))
+#define FOR_EACH_THIRD_(macro, third, ...) macro(third) __VA_OPT__(FOR_EACH_FOURTH_(macro, __VA_ARGS__))
+#define FOR_EACH_FOURTH_(macro, last, ...) macro(last) __VA_OPT__(FOR_EACH_AGAIN_ FOR_EACH_PARENS_(macro, __VA_ARGS__))
 #define FOR_EACH_AGAIN_() FOR_EACH_STEP_
 #define FOR_EACH(macro, ...) __VA_OPT__(FOR_EACH_EXPAND_(FOR_EACH_STEP_(macro, __VA_ARGS__)))
 

@@ -30,6 +30,14 @@ struct Room : Document {
   JSON_RECORD_FROM(Room, Document, bets, prizes, title, special, shop, (isDefault, "default"))
 };
 
+// Lists grow: a name too many is otherwise an error that doesn't say why.
+#define ONE_(name) +1
+#define SIXTEEN_ x, x, x, x, x, x, x, x, x, x, x, x, x, x, x, x
+#define ALL_                                                                                                    \
+  SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, \
+      SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_, SIXTEEN_
+static_assert(0 FOR_EACH(ONE_, ALL_) == 256);
+
 TEST(Record, ReadsWhatServicesWriteAndWritesItBack) {
   auto room =
       FromJson<Room>(R"({"default":true,"unknown":[{"a":1}],"bets":[{"amount":"5"},{"amount":10,"multiplier":2.5},],
