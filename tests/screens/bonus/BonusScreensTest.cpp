@@ -31,7 +31,7 @@ class BonusScreensTest : public testing::Test {
     auto* wheel = game.Find("Wheel/Turning");
     return wheel ? std::remainder(wheel->GetRotation().z - angle, 360.f) : 360;
   }
-  int Won() { return int(game.Find("Winnings/Panel/Amount")->Get<NumberSpinner>()->GetValue()); }
+  int Won() { return int(game.Find("Winnings/Panel/Sum/Amount")->Get<NumberSpinner>()->GetValue()); }
 
   ScreenGame game;
 };
