@@ -6,6 +6,7 @@
 COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount, m_words, m_goldenWords, m_badge, m_mostIcons)
 
 static constexpr float kSmallAmount = 64;  // of several
+static constexpr float kWordsRoom = 60;    // is the amounts' where there are no words
 
 BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Object* parent,
                                  const std::vector<BoughtThing>& things, const Words& words, Done okCallback,
@@ -28,6 +29,10 @@ BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Objec
   (isGolden ? popup->m_goldenWords.Get() : popup->m_words.Get())->SetText(words.text, true);
   if (isGolden) ShowPicture(popup->m_badge, words.badge);
   if (popup->m_badge) popup->m_badge->GetObject().SetActive(isGolden);
+  if (words.text.empty()) {
+    auto& amounts = *popup->m_amount->GetParent()->GetRect();
+    amounts.SetAnchoredPosition(amounts.GetAnchoredPosition() - engine::Vec2{0, kWordsRoom / 2});
+  }
   popup->Setup(words.title, nullptr, std::move(okCallback), {});
   popup->Show();
   return popup;
