@@ -1,8 +1,8 @@
 // Lets players of several kinds live with the game as it ships, and prints how far they get, what comes back of their
 // coins and from where, how often they run out of them, and when something new opens.
 //
-//   play_lives 20 30            twenty players of each kind for thirty days
-//   play_lives 20 30 "an hour"  those kinds whose name has it
+//   play_lives 20 30              twenty players of each kind for thirty days
+//   play_lives 20 30 "in a club"  those kinds whose name has it; side by side, they are done sooner
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -15,10 +15,10 @@ namespace {
 
 constexpr Habits kKinds[] = {
     {.name = "some rounds a day", .visits = 3, .minutes = 3},
-    {.name = "an hour a day", .visits = 3, .minutes = 20},
-    {.name = "an hour a day, in a club", .visits = 3, .minutes = 20, .isInClub = true},
+    {.name = "an hour a day, with care", .visits = 3, .minutes = 20},
+    {.name = "the same, in a club", .visits = 3, .minutes = 20, .isInClub = true},
     {.name = "an hour a day, always all in", .visits = 3, .minutes = 20, .caution = 1, .watchesVideos = true},
-    {.name = "the same, and $10 a week",
+    {.name = "all in, and $10 a week",
      .visits = 3,
      .minutes = 20,
      .caution = 1,

@@ -310,6 +310,7 @@ static std::string FindSource(const std::string& line) {
                                                                      {"_event_itr", "collections"},
                                                                      {" collection|", "boards"},
                                                                      {" clubs_daily_bonus ", "club bonus"},
+                                                                     {"|regulars-bees|", "collections of clubs"},
                                                                      {" inbox clubs_cup", "league"},
                                                                      {" inbox island_regatta", "regatta"},
                                                                      {" inbox ", "boards"},

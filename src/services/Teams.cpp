@@ -75,7 +75,7 @@ std::vector<RegularScore> ScoreCrew(engine::Database& database, const Race& race
                                     std::int64_t endTime, std::int64_t time) {
   // Ten of them win together some 50 times what the tenth does. An hour a day is a fifth of that, and by the wind one
   // crew sails twice as far as another: who plays can win the race for his team, and can lose it. play_lives counts.
-  constexpr double kBetsOfTheTenth = 10, kLeastWind = 0.6, kGusts = 0.8;
+  constexpr double kBetsOfTheTenth = 14, kLeastWind = 0.6, kGusts = 0.8;
   const auto rows = database.Run("SELECT stake FROM team_events WHERE event = ?", {race.event + "|" + race.iteration});
   const std::string board = race.BoardOf(race.teams[std::size_t(team)]);
   const double tenth =
