@@ -5,8 +5,8 @@
 
 COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount, m_words, m_goldenWords, m_badge, m_mostIcons)
 
-static constexpr float kSmallAmount = 64;  // of several
-static constexpr float kWordsRoom = 60;    // is the amounts' where there are no words
+static constexpr float kAmountOfTwo = 84, kSmallAmount = 64;  // of more
+static constexpr float kWordsRoom = 60;                       // is the amounts' where there are no words
 
 BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Object* parent,
                                  const std::vector<BoughtThing>& things, const Words& words, Done okCallback,
@@ -19,7 +19,7 @@ BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Objec
     auto* amount = engine::Object::Copy(*popup->m_amount, popup->m_amount->GetParent());
     auto* number = amount->GetInChildren<LMText>();
     number->SetText(TextHelper::AddThousandsSeperators(thing.amount), false);
-    if (things.size() > 1) number->SetSize(kSmallAmount);
+    if (things.size() > 1) number->SetSize(things.size() > 2 ? kSmallAmount : kAmountOfTwo);
     auto* icon = amount->GetInChildren<engine::Image>();
     icon->GetObject().SetActive(std::ssize(things) <= popup->m_mostIcons && !thing.icon.empty());
     if (icon->GetObject().IsActive()) ShowPicture(icon, thing.icon);
