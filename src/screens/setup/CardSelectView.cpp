@@ -187,9 +187,10 @@ void CardSelectView::OnFrame(float seconds) {
   refreshTime -= seconds;
   if (refreshTime > 0 || !m_stageData) return;
   refreshTime = 1;
-  if (!m_stageEvent || m_stageEvent->IsResourceActive()) return;
-  m_playButton->SetState(false, LMColorPallettes::LMButton_Gray);
-  if (m_playButtonGradientEffect) m_playButtonGradientEffect->SetActive(false);
+  if (!m_stageEvent || m_ValidBetTiers.empty()) return;
+  const bool isOpen = m_stageEvent->IsResourceActive();  // again, too: without services no event is active
+  m_playButton->SetState(isOpen, isOpen ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
+  if (m_playButtonGradientEffect) m_playButtonGradientEffect->SetActive(isOpen);
 }
 
 // ---------- coming and going

@@ -20,15 +20,17 @@ void GameSummaryView::OnFrame(float seconds) {
   CountDown(seconds);
 }
 
-// The event that opened the stage may end while the player looks at the results.
+// The event that opened the stage may end while the player looks at the results. It also rests while the services are
+// out of reach, and goes on after that.
 void GameSummaryView::CheckStage(float seconds) {
   refreshTime -= seconds;
   if (refreshTime > 0) return;
   refreshTime = 1;
-  isStageAvailable = !m_stageEvent || m_stageEvent->IsResourceActive(false);
-  if (isStageAvailable) return;
-  m_ReplayButton->SetState(false, LMColorPallettes::LMButton_Gray);
-  if (m_ReplayButtonGradientEffect) m_ReplayButtonGradientEffect->SetActive(false);
+  if (!m_stageEvent) return;
+  isStageAvailable = m_stageEvent->IsResourceActive(false);
+  m_ReplayButton->SetState(isStageAvailable,
+                           isStageAvailable ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
+  if (m_ReplayButtonGradientEffect) m_ReplayButtonGradientEffect->SetActive(isStageAvailable);
 }
 
 void GameSummaryView::OnPointerDown() {

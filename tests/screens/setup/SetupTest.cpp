@@ -241,6 +241,16 @@ TEST_F(SetupTest, ClosesAStageWhoseEventIsOver) {
   EXPECT_FALSE(game.Find("Play/Sheen"));
 }
 
+TEST_F(SetupTest, ASeasonsStageOpensAgainOnceTheServicesAreBack) {
+  Open("aurora_bay");
+  game.GoOffline();
+  game.Pass(2);
+  EXPECT_FALSE(IsOn("Play"));
+  game.SetOnline(true);
+  game.Pass(2);
+  EXPECT_TRUE(IsOn("Play"));
+}
+
 TEST_F(SetupTest, LocksTheChoiceOfCardsUntilItsLevel) {
   game.ReachLevel(1);
   Open();

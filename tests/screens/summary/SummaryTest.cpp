@@ -211,6 +211,19 @@ TEST(SummaryScreenTest, AStageThatItsEventHasClosedCantBePlayedAgain) {
   }
 }
 
+TEST(SummaryScreenTest, ASeasonsStageCanBePlayedAgainOnceTheServicesAreBack) {
+  SummaryScreen screen(0, "aurora_bay");
+  screen.Show();
+  screen.GoOffline();
+  screen.Pass(2);
+  EXPECT_FALSE(screen.Find("Ways/Replay")->Get<LMButton>()->IsInteractable());
+  screen.SetOnline(true);
+  screen.Pass(2);
+  screen.Tap("Ways/Replay");
+  screen.Pass(2);
+  EXPECT_EQ(screen.Scene(), "Game");
+}
+
 TEST_F(SummaryTest, WithoutCoinsThePlayerMayBuySomeOrLowerHisBet) {
   screen.Own("coins", 1300);
   screen->m_gameLogicConfig->m_currentBetPerCard = 6000;
