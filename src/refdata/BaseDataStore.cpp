@@ -29,6 +29,9 @@ bool BaseDataStore::QueryNetwork(OnLoaded onDataLoaded) {
 bool BaseDataStore::LoadDefaults(OnLoaded onDataLoaded, bool asyncLoad) {
   return Load(m_defaultProvider.get(), "Error null m_defaultsProvider.", std::move(onDataLoaded), asyncLoad);
 }
+void BaseDataStore::ReadDefaultsAhead(std::function<void()> onRead) {
+  m_defaultProvider ? m_defaultProvider->ReadAhead(std::move(onRead)) : onRead();
+}
 bool BaseDataStore::LoadCache(OnLoaded onDataLoaded, bool asyncLoad) {
   return Load(m_cacheProvider.get(), "Error null m_cacheProvider.", std::move(onDataLoaded), asyncLoad);
 }
@@ -58,11 +61,14 @@ bool BaseDataStore::Load(BaseProvider* provider, const char* complaint, OnLoaded
 // A chunk without content is no failure by itself: the provider has said whether there should be one.
 bool BaseDataStore::MergeChunk(BaseProvider& provider, bool success) {
   std::string text = std::exchange(provider.m_data, {}), bytes = std::exchange(provider.m_bytes, {});
+  FreshTables tables = std::exchange(provider.m_tables, {});
   if (!success) return false;
   bool merged = true;
   bool survived = engine::Guard("Merging reference data", [&] {
-    if (MessagePackEnabled() && !bytes.empty()) {
-      merged = LoadBytes(bytes, provider.GetDataSourceValue());
+    if (tables) {
+      merged = Merge(*std::move(tables), provider.GetDataSourceValue());
+    } else if (MessagePackEnabled() && !bytes.empty()) {
+      merged = LoadBytes(std::move(bytes), provider.GetDataSourceValue());
     } else if (!text.empty()) {
       merged = LoadData(std::move(text), provider.GetDataSourceValue());
     }

@@ -26,8 +26,16 @@ class BaseDataStore : public VexoController {
   virtual bool MessagePackEnabled() const { return true; }
 
   // Read a document and merge it. False when it can't be read; then nothing changes.
-  virtual bool LoadData(std::string rawData, DataSource dataSource) = 0;
-  virtual bool LoadBytes(std::string_view rawBytes, DataSource dataSource) = 0;
+  bool LoadData(std::string rawData, DataSource dataSource) {
+    return Merge(GetReader(false)(std::move(rawData)), dataSource);
+  }
+  bool LoadBytes(std::string rawBytes, DataSource dataSource) {
+    return Merge(GetReader(true)(std::move(rawBytes)), dataSource);
+  }
+  // The two halves. The reader needs no store, and so may work beside the game.
+  using Reader = std::shared_ptr<StoreModel> (*)(std::string document);  // none when it can't be read
+  virtual Reader GetReader(bool isBinary) const = 0;
+  virtual bool Merge(std::shared_ptr<StoreModel> fresh, DataSource dataSource) = 0;
 
   void SetDefaultProvider(std::unique_ptr<BaseProvider> provider) { Install(m_defaultProvider, std::move(provider)); }
   void SetNetworkProvider(std::unique_ptr<BaseProvider> provider) { Install(m_networkProvider, std::move(provider)); }
@@ -38,6 +46,7 @@ class BaseDataStore : public VexoController {
   // Each answers whether its provider could load; what came of it goes to the callback.
   bool QueryNetwork(OnLoaded onDataLoaded);
   bool LoadDefaults(OnLoaded onDataLoaded = {}, bool asyncLoad = false);
+  void ReadDefaultsAhead(std::function<void()> onRead);  // beside the game, so that loading them is quick then
   bool LoadCache(OnLoaded onDataLoaded, bool asyncLoad);
   bool LoadProviderData(int providerID, OnLoaded onDataLoaded, bool asyncLoad);  // no callback for an unknown id
   bool LoadContent() override;

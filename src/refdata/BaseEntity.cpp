@@ -4,13 +4,15 @@
 
 bool BaseEntity::IsEnabled(VersionPlatform platform, const Version& currentVersion) const {
   if (!document || !document->enabled) return false;
-  if (!m_minimumVersions) m_minimumVersions = ReadBounds(document->minimum_version);
-  if (!m_maximumVersions) m_maximumVersions = ReadBounds(document->maximum_version);
+  if (document->minimum_version.empty() && document->maximum_version.empty()) return true;
+  if (!m_bounds)
+    m_bounds = std::make_shared<const BothBounds>(ReadBounds(document->minimum_version),
+                                                  ReadBounds(document->maximum_version));
   for (auto key : {platform, VersionPlatform::all}) {
     // A bound that can't be read hides the record: it was meant to keep some players out.
-    if (auto bound = m_minimumVersions->find(key); bound != m_minimumVersions->end())
+    if (auto bound = m_bounds->minimum.find(key); bound != m_bounds->minimum.end())
       if (!bound->second || currentVersion < *bound->second) return false;
-    if (auto bound = m_maximumVersions->find(key); bound != m_maximumVersions->end())
+    if (auto bound = m_bounds->maximum.find(key); bound != m_bounds->maximum.end())
       if (!bound->second || currentVersion > *bound->second) return false;
   }
   return true;

@@ -20,6 +20,9 @@ struct BaseEntity {
 
  private:
   using Bounds = std::map<VersionPlatform, std::optional<Version>>;
+  struct BothBounds {
+    Bounds minimum, maximum;
+  };
   Bounds ReadBounds(const std::vector<VersionRecord>& records) const;
-  mutable std::optional<Bounds> m_minimumVersions, m_maximumVersions;  // read when first asked for
+  mutable std::shared_ptr<const BothBounds> m_bounds;  // read when first asked for; most records have none
 };

@@ -16,6 +16,11 @@ void BaseProvider::ProcessBytes(std::string rawBytes, bool success, bool isParti
   ProcessData({}, success, isPartial, onDataLoaded);
 }
 
+void BaseProvider::ProcessTables(FreshTables tables, bool isPartial, const OnDataLoaded& onDataLoaded) {
+  m_tables = std::move(tables);
+  ProcessData({}, m_tables.has_value(), isPartial, onDataLoaded);
+}
+
 bool BaseProvider::Refuse(const OnDataLoaded& onDataLoaded) {
   if (onDataLoaded) onDataLoaded(false, *this, false);
   return false;

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/FileEncryption.h"
+#include "core/ReadBeside.h"
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Crypto.h"
@@ -44,45 +45,44 @@ const std::set<std::string_view> kMediumDepots = {"M28_Products",
                                                   "CollectionEvents_4_11",
                                                   "M28_Alerts"};
 
-std::shared_future<bool> g_kept;
+std::shared_future<bool> g_changes;
 
-std::string Read(const std::string& path, auto load) {
-  engine::FinishSaving(g_kept);
+}  // namespace
+
+// ---------- the kept files
+
+KeptDepots::KeptDepots(std::string currentVersion, bool enableMessagePack)
+    : m_currentVersion(std::move(currentVersion)), m_enableMessagePack(enableMessagePack), m_changes(g_changes) {}
+
+void KeptDepots::Change(std::function<void()> work) { g_changes = engine::KeepLater(std::move(work)); }
+
+std::string KeptDepots::GetDataPath(const std::string& depot_set_id) {
+  return FileEncryption::PrivatePersistentPath() + "/refds_" + engine::HexText(engine::Md5(depot_set_id));
+}
+std::string KeptDepots::GetVersionPath() {
+  return FileEncryption::PrivatePersistentPath() + "/refds_cached_data_version";
+}
+
+std::string KeptDepots::Read(const std::string& path,
+                             std::optional<std::string> (*load)(const std::string& path)) const {
+  engine::FinishSaving(m_changes);
   std::string text;
   engine::Guard("Reading the kept reference data", [&] { text = load(path).value_or(""); });
   return text;
 }
-
-}  // namespace
-
-CacheProvider::CacheProvider(bool enableChecksum, bool enableMessagePack)
-    : m_enableChecksum(enableChecksum), m_enableMessagePack(enableMessagePack) {}
-
-void CacheProvider::ChangeCache(std::function<void()> work) { g_kept = engine::KeepLater(std::move(work)); }
-
-std::string CacheProvider::GetDataPath(const std::string& depot_set_id) {
-  return FileEncryption::PrivatePersistentPath() + "/refds_" + engine::HexText(engine::Md5(depot_set_id));
+bool KeptDepots::IsVersionValid() const {
+  return Read(GetVersionPath(), FileEncryption::LoadEncrypted) == m_currentVersion;
 }
-std::string CacheProvider::GetVersionPath() {
-  return FileEncryption::PrivatePersistentPath() + "/refds_cached_data_version";
-}
-std::string CacheProvider::CurrentVersion() const {
-  return m_activeDataStore->GetParentController()->m_currentVersion.ToString();
-}
-bool CacheProvider::IsVersionValid() const {
-  return Read(GetVersionPath(), FileEncryption::LoadEncrypted) == CurrentVersion();
-}
-
-std::string CacheProvider::LoadCachedChecksum(const std::string& depot_set_id) const {
+std::string KeptDepots::LoadCachedChecksum(const std::string& depot_set_id) const {
   return IsVersionValid() ? Read(GetChecksumPath(depot_set_id), FileEncryption::LoadEncrypted) : "";
 }
-std::string CacheProvider::LoadCachedQuery(const std::string& depot_set_id) const {
+std::string KeptDepots::LoadCachedQuery(const std::string& depot_set_id) const {
   if (!IsVersionValid()) return {};
   return Read(GetDataPath(depot_set_id),
               m_enableMessagePack ? FileEncryption::LoadEncryptedBytes : FileEncryption::LoadEncrypted);
 }
 
-std::vector<DepotSet> CacheProvider::GetDepotSets(const std::vector<std::string>& depots) const {
+std::vector<DepotSet> KeptDepots::GetDepotSets(const std::vector<std::string>& depots) const {
   std::vector<std::string> large, medium, others;
   for (auto& name : depots)
     (kLargeDepots.contains(name) ? large : kMediumDepots.contains(name) ? medium : others).push_back(name);
@@ -102,30 +102,48 @@ std::vector<DepotSet> CacheProvider::GetDepotSets(const std::vector<std::string>
   return sets;
 }
 
-void CacheProvider::Deliver(std::string data, bool success, bool isPartial, const OnDataLoaded& onDataLoaded) {
-  m_enableMessagePack ? ProcessBytes(std::move(data), success, isPartial, onDataLoaded)
-                      : ProcessData(std::move(data), success, isPartial, onDataLoaded);
+// ---------- a load of them all
+
+CacheProvider::CacheProvider(bool enableChecksum, bool enableMessagePack)
+    : m_enableChecksum(enableChecksum), m_enableMessagePack(enableMessagePack) {}
+
+std::string CacheProvider::CurrentVersion() const {
+  return m_activeDataStore->GetParentController()->m_currentVersion.ToString();
+}
+
+void CacheProvider::ReadKept(const DepotSet& set, std::function<void(FreshTables)> take) {
+  auto read = [set, kept = GetKept(), read = m_activeDataStore->GetReader(m_enableMessagePack)]() -> FreshTables {
+    std::string data = set.checksum.empty() ? "" : kept.LoadCachedQuery(set.depot_set_id);
+    if (data.empty()) return {};
+    return read(std::move(data));
+  };
+  ReadBeside(this, std::move(read), std::move(take));
 }
 
 bool CacheProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
-  if (!m_enableChecksum || !m_cacheRequests.empty()) return Refuse(onDataLoaded);
-  m_cacheRequests = GetDepotSets(m_activeDataStore->GetMetadata().depots);
-  if (m_cacheRequests.empty()) {
+  if (!m_enableChecksum || m_isLoading) return Refuse(onDataLoaded);
+  auto names = m_activeDataStore->GetMetadata().depots;
+  if (names.empty()) {
     onDataLoaded(true, *this, false);
-  } else {
-    LoadNextCache(onDataLoaded);
+    return true;
   }
+  m_isLoading = true;
+  ReadBeside(
+      this, [kept = GetKept(), names = std::move(names)] { return kept.GetDepotSets(names); },
+      [this, onDataLoaded](std::vector<DepotSet> sets) {
+        m_cacheRequests = std::move(sets);
+        LoadNextCache(onDataLoaded);
+      });
   return true;
 }
 
 void CacheProvider::LoadNextCache(const OnDataLoaded& onDataLoaded) {
   DepotSet set = std::move(m_cacheRequests.back());
   m_cacheRequests.pop_back();
-  bool isPartial = !m_cacheRequests.empty();
-  std::string data = set.checksum.empty() ? "" : LoadCachedQuery(set.depot_set_id);
-  bool success = !data.empty();
-  Deliver(std::move(data), success, isPartial, onDataLoaded);
-  if (isPartial) {
-    VexoTimer::SetTimeout(this, kSecondsBetweenSets, [this, onDataLoaded] { LoadNextCache(onDataLoaded); });
-  }
+  ReadKept(set, [this, onDataLoaded](FreshTables tables) {
+    const bool isPartial = m_isLoading = !m_cacheRequests.empty();
+    ProcessTables(std::move(tables), isPartial, onDataLoaded);
+    if (isPartial)
+      VexoTimer::SetTimeout(this, kSecondsBetweenSets, [this, onDataLoaded] { LoadNextCache(onDataLoaded); });
+  });
 }

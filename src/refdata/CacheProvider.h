@@ -1,6 +1,7 @@
 // Reads what the device has kept of the service's tables. They are kept in sets, one encrypted file each, beside a
 // checksum that the service understands and the version of the game that wrote them all.
 #pragma once
+#include <future>
 #include <string>
 #include <vector>
 
@@ -14,13 +15,10 @@ struct DepotSet {
   JSON_LISTED
 };
 
-class CacheProvider : public BaseProvider {
+// The kept files. They take their time, so they are read beside the game; the changes made until now come first.
+class KeptDepots {
  public:
-  CacheProvider(bool enableChecksum, bool enableMessagePack);
-  using BaseProvider::LoadData;
-  bool LoadDataAsync(const OnDataLoaded& onDataLoaded) override;
-  bool LoadData(const OnDataLoaded& onDataLoaded) override { return Refuse(onDataLoaded); }
-  DataSource GetDataSourceValue() const override { return DataSource::Disk; }
+  KeptDepots(std::string currentVersion, bool enableMessagePack);
 
   // Large tables go alone, medium ones in fives, all others in thirties.
   std::vector<DepotSet> GetDepotSets(const std::vector<std::string>& depots) const;
@@ -29,17 +27,34 @@ class CacheProvider : public BaseProvider {
   std::string LoadCachedQuery(const std::string& depot_set_id) const;
   bool IsVersionValid() const;
 
- protected:
-  // Whatever writes or deletes kept tables does it while the game goes on. Who reads them waits for it.
-  static void ChangeCache(std::function<void()> work);
+  // Whatever writes or deletes kept tables does it while the game goes on.
+  static void Change(std::function<void()> work);
   static std::string GetDataPath(const std::string& depot_set_id);
   static std::string GetChecksumPath(const std::string& depot_set_id) {
     return GetDataPath(depot_set_id) + "_checksum";
   }
   static std::string GetVersionPath();
+
+ private:
+  std::string Read(const std::string& path, std::optional<std::string> (*load)(const std::string& path)) const;
+
+  std::string m_currentVersion;
+  bool m_enableMessagePack;
+  std::shared_future<bool> m_changes;
+};
+
+class CacheProvider : public BaseProvider {
+ public:
+  CacheProvider(bool enableChecksum, bool enableMessagePack);
+  using BaseProvider::LoadData;
+  bool LoadDataAsync(const OnDataLoaded& onDataLoaded) override;
+  bool LoadData(const OnDataLoaded& onDataLoaded) override { return Refuse(onDataLoaded); }
+  DataSource GetDataSourceValue() const override { return DataSource::Disk; }
+
+ protected:
   std::string CurrentVersion() const;
-  // Hands over a reply or a kept copy of one, in the form that this provider works with.
-  void Deliver(std::string data, bool success, bool isPartial, const OnDataLoaded& onDataLoaded);
+  KeptDepots GetKept() const { return {CurrentVersion(), m_enableMessagePack}; }
+  void ReadKept(const DepotSet& set, std::function<void(FreshTables)> take);
 
   static constexpr float kSecondsBetweenSets = 0.1f;  // so that no frame has to merge it all
   const bool m_enableChecksum;
@@ -47,5 +62,6 @@ class CacheProvider : public BaseProvider {
 
  private:
   void LoadNextCache(const OnDataLoaded& onDataLoaded);
+  bool m_isLoading = false;
   std::vector<DepotSet> m_cacheRequests;
 };

@@ -26,8 +26,11 @@ void CasualDataStoreController::QueryReferenceData(OnComplete onComplete) {
   QueryNetworkProvider([this, onComplete = std::move(onComplete)](bool isFresh) {
     if (isFresh) return onComplete(true);
     LoadCache([this, onComplete](bool isKept) {
-      if (!isKept) LoadDefaults();
-      onComplete(false);
+      if (isKept) return onComplete(false);
+      GetBaseDataStore().ReadDefaultsAhead([this, onComplete] {
+        LoadDefaults();
+        onComplete(false);
+      });
     });
   });
 }

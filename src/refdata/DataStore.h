@@ -18,18 +18,19 @@ class DataStore : public BaseDataStore {
     BaseDataStore::RegisterController(parentController);
     m_DataStore.RegisterController(parentController);
   }
-  bool LoadData(std::string rawData, DataSource dataSource) override {
-    return Merge(JSONHelper::Parse<std::shared_ptr<T>>(std::move(rawData)), dataSource);
-  }
-  bool LoadBytes(std::string_view rawBytes, DataSource dataSource) override {
-    engine::RichJson binary;  // which doesn't know what test groups would change
-    return Merge(engine::FromMsgPack<std::shared_ptr<T>>(rawBytes), dataSource);
+  Reader GetReader(bool isBinary) const override { return isBinary ? ReadBytes : ReadText; }
+  bool Merge(std::shared_ptr<StoreModel> fresh, DataSource dataSource) override {
+    if (fresh) fresh->RegisterController(m_parentController);
+    return m_DataStore.OnDataStoreUpdated(fresh.get(), dataSource);
   }
 
  private:
-  bool Merge(std::shared_ptr<T> fresh, DataSource dataSource) {
-    if (fresh) fresh->RegisterController(m_parentController);
-    return m_DataStore.OnDataStoreUpdated(fresh.get(), dataSource);
+  static std::shared_ptr<StoreModel> ReadText(std::string text) {
+    return JSONHelper::Parse<std::shared_ptr<T>>(std::move(text));
+  }
+  static std::shared_ptr<StoreModel> ReadBytes(std::string bytes) {
+    engine::RichJson binary;  // which doesn't know what test groups would change
+    return engine::FromMsgPack<std::shared_ptr<T>>(bytes);
   }
   T m_DataStore;
 };

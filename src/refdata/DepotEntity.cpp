@@ -10,15 +10,8 @@ bool IBaseDepotEntity::IsVisible(const BaseEntity& entity) const {
 
 std::shared_ptr<const BaseEntityDocument> IBaseDepotEntity::GetBaseEntityDocument(std::string_view reference) const {
   if (reference.empty()) return {};
-  auto byName = [](auto& a, auto& b) { return a.first < b.first; };
-  if (m_byReference.empty()) {
-    for (auto& entity : m_entities)
-      if (entity.document) m_byReference.emplace_back(entity.document->reference, &entity);
-    std::ranges::stable_sort(m_byReference, byName);
-  }
-  auto [first, last] =
-      std::equal_range(m_byReference.begin(), m_byReference.end(), std::pair(reference, nullptr), byName);
-  auto found = std::find_if(first, last, [&](auto& place) { return IsVisible(*place.second); });
+  auto [first, last] = std::ranges::equal_range(m_byReference, reference, {}, &Place::first);
+  const auto found = std::find_if(first, last, [&](auto& place) { return IsVisible(*place.second); });
   return found == last ? nullptr : found->second->document;
 }
 
@@ -30,8 +23,13 @@ std::vector<std::shared_ptr<const BaseEntityDocument>> IBaseDepotEntity::GetBase
 }
 
 void IBaseDepotEntity::SetEntities(std::vector<BaseEntity> entities) {
-  m_byReference.clear();
   m_entities = std::move(entities);
+  m_entities.shrink_to_fit();  // there may be thousands
+  m_byReference.clear();
+  m_byReference.reserve(m_entities.size());
+  for (auto& entity : m_entities)
+    if (entity.document) m_byReference.emplace_back(entity.document->reference, &entity);
+  std::ranges::stable_sort(m_byReference, {}, &Place::first);
 }
 
 void IBaseDepotEntity::SetParentModel(StoreModel& model) { m_parentModel = &model; }

@@ -36,7 +36,8 @@ class IBaseDepotEntity {
 
   const RecordType& m_type;
   std::vector<BaseEntity> m_entities;
-  mutable std::vector<std::pair<std::string_view, const BaseEntity*>> m_byReference;  // made by the first look-up
+  using Place = std::pair<std::string_view, const BaseEntity*>;
+  std::vector<Place> m_byReference;  // in order
   engine::Handle<StoreModel> m_parentModel;
   DataSource m_dataSource = DataSource::None;
 };

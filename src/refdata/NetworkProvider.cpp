@@ -4,6 +4,7 @@
 
 #include "core/FileEncryption.h"
 #include "core/JSONHelper.h"
+#include "core/ReadBeside.h"
 #include "core/VexoFile.h"
 #include "core/VexoTimer.h"
 #include "core/web/WebRequest.h"
@@ -66,12 +67,9 @@ bool NetworkProvider::HasNext() const {
 
 bool NetworkProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
   if (m_isRunning) return Refuse(onDataLoaded);
-  const bool isCacheValid = IsVersionValid();
-  bool isOverride = m_activeDataStore->GetBaseStoreData().AreOverrideDepotsSet();
+  const bool isOverride = m_activeDataStore->GetBaseStoreData().AreOverrideDepotsSet();
   auto metadata = m_activeDataStore->GetMetadata();
-  auto sets = GetDepotSets(metadata.depots);
-  if (!isCacheValid) ClearCache();
-  if (sets.empty()) {
+  if (metadata.depots.empty()) {
     onDataLoaded(true, *this, false);
     return true;
   }
@@ -83,14 +81,21 @@ bool NetworkProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
   m_altValueDrivers = std::move(metadata.alt_value_drivers);
   m_requestedDepotSets.clear();
   m_depotCount = m_queryCount = m_downloadSize = 0;
-  m_queryStartTime = engine::RealTime();
-  if (m_usesCache) {
-    CompareChecksums(std::move(sets));
-  } else {
-    for (auto& set : sets) m_networkRequestQueue.push_back({std::move(set), {}});
-    SendRequests();
-  }
+  auto findSets = [kept = GetKept(), names = std::move(metadata.depots)] {
+    return std::pair(kept.IsVersionValid(), kept.GetDepotSets(names));
+  };
+  ReadBeside(this, std::move(findSets), [this](auto found) {
+    if (!found.first) ClearCache();
+    Begin(std::move(found.second));
+  });
   return true;
+}
+
+void NetworkProvider::Begin(std::vector<DepotSet> sets) {
+  if (m_usesCache) return CompareChecksums(std::move(sets));
+  m_queryStartTime = engine::RealTime();
+  for (auto& set : sets) m_networkRequestQueue.push_back({std::move(set), {}});
+  SendRequests();
 }
 
 // ---------- which sets have changed
@@ -129,11 +134,12 @@ void NetworkProvider::LoadNextCached() {
   if (m_localCacheFetches.empty()) return SendRequests();
   DepotSet set = std::move(m_localCacheFetches.front());
   m_localCacheFetches.pop_front();
-  std::string data = set.checksum.empty() ? "" : LoadCachedQuery(set.depot_set_id);
-  bool success = !data.empty(), isPartial = HasNext();
-  m_chunkSuccess = &m_cacheSuccess;
-  Deliver(std::move(data), success, isPartial);
-  if (isPartial) VexoTimer::SetTimeout(this, kSecondsBetweenSets, [this] { LoadNextCached(); });
+  ReadKept(set, [this](FreshTables tables) {
+    const bool isPartial = HasNext();
+    m_chunkSuccess = &m_cacheSuccess;
+    Deliver(std::move(tables), isPartial);
+    if (isPartial) VexoTimer::SetTimeout(this, kSecondsBetweenSets, [this] { LoadNextCached(); });
+  });
 }
 
 // ---------- the sets that have changed
@@ -156,37 +162,54 @@ void NetworkProvider::SendNextRequest() {
 }
 
 void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& response) {
-  --m_activeRequests;
   std::string data = !response.Success ? "" : m_enableMessagePack ? response.Bytes : response.ResponseText.value_or("");
-  m_downloadSize += m_enableMessagePack ? int(data.size()) : CharacterCount(data);
   if (m_usesCache && !data.empty()) KeepDownloaded(download.status.depot_set_id, data);
-  bool success = !data.empty(), isPartial = HasNext();
+  struct Reply {
+    FreshTables tables;
+    int size = 0;
+  };
+  auto read = [data = std::move(data), isBinary = m_enableMessagePack,
+               read = m_activeDataStore->GetReader(m_enableMessagePack)]() mutable {
+    Reply reply{.size = isBinary ? int(data.size()) : CharacterCount(data)};
+    if (!data.empty()) reply.tables = read(std::move(data));
+    return reply;
+  };
+  ReadBeside(this, std::move(read), [this](Reply reply) {
+    m_downloadSize += reply.size;
+    OnRead(std::move(reply.tables));
+  });
+}
+
+void NetworkProvider::OnRead(FreshTables tables) {
+  --m_activeRequests;
+  const bool isPartial = HasNext();
   engine::JsonValue report = {{"total_seconds", int(engine::RealTime() - m_queryStartTime)},
                               {"total_bytes", m_downloadSize},
                               {"total_requests", m_depotCount},
                               {"actual_requests", m_queryCount}};
   m_chunkSuccess = &m_networkSuccess;
-  Deliver(std::move(data), success, isPartial);
+  Deliver(std::move(tables), isPartial);
   if (isPartial) return SendRequests();
   if (m_report) m_report(std::move(report));
 }
 
 void NetworkProvider::KeepDownloaded(const std::string& depot_set_id, std::string data) {
   const auto save = m_enableMessagePack ? FileEncryption::SaveEncryptedBytes : FileEncryption::SaveEncrypted;
-  ChangeCache([=, hasKeptAll = m_hasKeptAll, path = GetDataPath(depot_set_id) + "_temp", data = std::move(data)] {
-    const bool hadKeptAll = std::exchange(*hasKeptAll, false);
-    save(path, data);
-    *hasKeptAll = hadKeptAll;
-  });
+  KeptDepots::Change(
+      [=, hasKeptAll = m_hasKeptAll, path = KeptDepots::GetDataPath(depot_set_id) + "_temp", data = std::move(data)] {
+        const bool hadKeptAll = std::exchange(*hasKeptAll, false);
+        save(path, data);
+        *hasKeptAll = hadKeptAll;
+      });
 }
 
 // ---------- the end of a pass
 
 // What follows the last chunk may start another pass, so this one is over before the chunk is handed on.
-void NetworkProvider::Deliver(std::string data, bool success, bool isPartial) {
+void NetworkProvider::Deliver(FreshTables tables, bool isPartial) {
   m_isRunning = isPartial;
   auto onDataLoaded = isPartial ? m_onDataLoaded : std::exchange(m_onDataLoaded, {});
-  CacheProvider::Deliver(std::move(data), success, isPartial, onDataLoaded);
+  ProcessTables(std::move(tables), isPartial, onDataLoaded);
 }
 
 void NetworkProvider::OnChunkMerged(bool merged, bool isPartial) {
@@ -199,26 +222,26 @@ void NetworkProvider::OnChunkMerged(bool merged, bool isPartial) {
 // After a power cut halfway, the next start finds no version, and so no half of the tables.
 void NetworkProvider::Commit() {
   const bool isComplete = m_cacheSuccess && m_networkSuccess;
-  ChangeCache([=, hasKeptAll = m_hasKeptAll, sets = m_requestedDepotSets, version = CurrentVersion()] {
+  KeptDepots::Change([=, hasKeptAll = m_hasKeptAll, sets = m_requestedDepotSets, version = CurrentVersion()] {
     if (!isComplete || !*hasKeptAll) {
-      for (auto& status : sets) DeleteIfThere(GetDataPath(status.depot_set_id) + "_temp");
+      for (auto& status : sets) DeleteIfThere(KeptDepots::GetDataPath(status.depot_set_id) + "_temp");
       return;
     }
-    DeleteIfThere(GetVersionPath());
+    DeleteIfThere(KeptDepots::GetVersionPath());
     for (auto& status : sets) {
-      std::string path = GetDataPath(status.depot_set_id);
+      std::string path = KeptDepots::GetDataPath(status.depot_set_id);
       if (!VexoFile::Exists(path + "_temp")) continue;
       DeleteIfThere(path);
       VexoFile::Move(path + "_temp", path);
-      FileEncryption::SaveEncrypted(GetChecksumPath(status.depot_set_id), status.checksum);
+      FileEncryption::SaveEncrypted(KeptDepots::GetChecksumPath(status.depot_set_id), status.checksum);
     }
-    FileEncryption::SaveEncrypted(GetVersionPath(), version);
+    FileEncryption::SaveEncrypted(KeptDepots::GetVersionPath(), version);
   });
   if (!m_cacheSuccess) ClearCache();
 }
 
 void NetworkProvider::ClearCache() {
-  ChangeCache([] {
+  KeptDepots::Change([] {
     for (auto& path : VexoDirectory::GetFiles(FileEncryption::PrivatePersistentPath()))
       if (path.find("refds_", path.rfind('/') + 1) != path.npos) VexoFile::Delete(path);
   });

@@ -41,14 +41,16 @@ class NetworkProvider : public CacheProvider {
     DepotSet set;
     DepotSetStatus status;
   };
+  void Begin(std::vector<DepotSet> sets);
   void CompareChecksums(std::vector<DepotSet> sets);
   void OnChecksums(const std::vector<DepotSet>& sets, const WebResponse& response);
   void LoadNextCached();
   void SendRequests();
   void SendNextRequest();
   void OnDownloaded(const Download& download, const WebResponse& response);
+  void OnRead(FreshTables tables);
   void KeepDownloaded(const std::string& depot_set_id, std::string data);
-  void Deliver(std::string data, bool success, bool isPartial);
+  void Deliver(FreshTables tables, bool isPartial);
   void Commit();
 
   const std::string m_dataURL, m_checksumURL;
@@ -67,7 +69,7 @@ class NetworkProvider : public CacheProvider {
   std::deque<DepotSet> m_localCacheFetches;
   std::deque<Download> m_networkRequestQueue;
   std::vector<DepotSetStatus> m_requestedDepotSets;  // whose replies wait beside the kept ones
-  int m_activeRequests = 0;
+  int m_activeRequests = 0;                          // until their tables are merged
   double m_queryStartTime = 0;
   int m_depotCount = 0, m_queryCount = 0, m_downloadSize = 0;
 };

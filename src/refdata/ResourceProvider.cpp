@@ -1,20 +1,36 @@
 #include "refdata/ResourceProvider.h"
 
+#include "core/ReadBeside.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "refdata/BaseDataStore.h"
 
 static std::optional<std::string> ReadText(const std::string& name) {
   return engine::ReadResource(name, {".json", ".txt", ".bytes"});
 }
 
+void ResourceProvider::Read() {
+  m_ahead = std::make_shared<FreshTables>();
+  m_isRead =
+      engine::ReadLater([into = m_ahead, name = m_filePath, read = m_activeDataStore->GetReader(m_enableMessagePack)] {
+        auto data = ReadText(name);
+        if (!data) return;
+        into->emplace();
+        *into = read(*std::move(data));
+      });
+}
+
+void ResourceProvider::ReadAhead(std::function<void()> onRead) {
+  Read();
+  VexoSubroutineController::StartCoroutine(CallOnceRead(m_isRead, std::move(onRead)), this);
+}
+
 bool ResourceProvider::LoadData(const OnDataLoaded& onDataLoaded) {
-  auto data = ReadText(m_filePath);
-  bool found = data.has_value();
-  if (found && m_enableMessagePack) {
-    ProcessBytes(*std::move(data), true, false, onDataLoaded);
-  } else {
-    ProcessData(std::move(data).value_or(""), found, false, onDataLoaded);
-  }
+  if (!m_ahead) Read();
+  m_isRead.wait();
+  FreshTables tables = *std::exchange(m_ahead, nullptr);
+  const bool found = tables.has_value();
+  ProcessTables(std::move(tables), false, onDataLoaded);
   return found;
 }
 

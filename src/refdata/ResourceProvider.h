@@ -1,5 +1,6 @@
 // Reference data that ships with the game.
 #pragma once
+#include <future>
 #include <vector>
 
 #include "refdata/BaseProvider.h"
@@ -13,10 +14,14 @@ class ResourceProvider : public BaseProvider {
   bool LoadData(const OnDataLoaded& onDataLoaded) override;
   bool LoadDataAsync(const OnDataLoaded& onDataLoaded) override;
   DataSource GetDataSourceValue() const override { return DataSource::Disk; }
+  void ReadAhead(std::function<void()> onRead) override;
 
  private:
+  void Read();
   std::string m_filePath;
   bool m_enableMessagePack;
+  std::shared_ptr<FreshTables> m_ahead;  // there once m_isRead is
+  std::shared_future<bool> m_isRead;
 };
 
 // One document in several files, each of which holds some tables without the braces around them.

@@ -115,6 +115,21 @@ TEST_F(DataStoreTest, FailsToLoadContentThatIsMissingOrBroken) {
   EXPECT_EQ(store.Data().Stages_2_1->GetDataSource(), DataSource::Disk);
 }
 
+TEST_F(DataStoreTest, TakesOnceWhatWasReadAhead) {
+  store.Ship(Stage("Cove"));
+  bool isRead = false;
+  store->GetBaseDataStore().ReadDefaultsAhead([&] { isRead = true; });
+  engine::FinishSaving();
+  store.Ship(Stage("Bay"));
+  EXPECT_EQ(store.StageName(), "") << "nothing changes before the load";
+  EXPECT_TRUE(store->LoadContent());
+  EXPECT_EQ(store.StageName(), "Cove");
+  store.Step();
+  EXPECT_TRUE(isRead);
+  EXPECT_TRUE(store->LoadContent());
+  EXPECT_EQ(store.StageName(), "Bay");
+}
+
 TEST_F(DataStoreTest, JoinsADocumentOfSeveralFiles) {
   TestResources files(store.home, "nothing");
   files.Ship("stages.json", R"("Stages_2_1": {"entities": [{"document": {"reference": "cove", "name": "Cove"}}]})");

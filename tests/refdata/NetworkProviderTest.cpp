@@ -52,6 +52,7 @@ class NetworkProviderTest : public testing::Test {
 
   void Query() {
     store->QueryNetworkProvider([this](bool success) { told.push_back(success); });
+    store.Step();
   }
   // A start of the game that reaches the service.
   void Play(const std::string& version) {
@@ -64,7 +65,7 @@ class NetworkProviderTest : public testing::Test {
     store.Start();
     std::optional<bool> success;
     store->LoadCache([&](bool cached) { success = cached; });
-    for (int i = 0; i < 10; ++i) store.Step();
+    for (int i = 0; i < 30 && !success; ++i) store.Step();
     if (!success.value()) return "no cache";
     auto gates = store.Data().LevelGates_2_4->GetDocuments();
     return store.StageName() + " " + (gates.empty() ? "" : gates[0]->reference);
@@ -80,6 +81,18 @@ class NetworkProviderTest : public testing::Test {
   TestStore store;
   std::vector<bool> told;
   std::vector<engine::JsonValue> bodies;
+};
+
+// Nothing is read beside the game while one lives.
+class SlowReader {
+ public:
+  SlowReader() {
+    engine::ReadLater([end = m_end.get_future().share()] { end.wait(); });
+  }
+  ~SlowReader() { m_end.set_value(); }
+
+ private:
+  std::promise<void> m_end;
 };
 
 }  // namespace
@@ -143,6 +156,7 @@ TEST_F(NetworkProviderTest, KeepsTheOldTablesWhenAnyReplyIsBad) {
       store.Step();
       reply == c.badReply ? store.Answer("host", c.text) : ServeOne("two");
     }
+    store.Step();
     EXPECT_THAT(std::exchange(told, {}), ElementsAre(false)) << c.badReply << c.text.value_or("none");
     EXPECT_EQ(store.StageName(), c.badReply == 1 ? "" : "two") << "the good ones count at once";
     EXPECT_THAT(Files(), SizeIs(9)) << "nothing is left beside the kept files";
@@ -250,6 +264,43 @@ TEST_F(NetworkProviderTest, DoesNothingForAStoreThatIsGone) {
   store.Start();
   store.Step(1);
   EXPECT_THAT(told, ElementsAre(true));
+}
+
+TEST_F(NetworkProviderTest, GoesOnWhileTablesAreRead) {
+  Query();
+  ServeOne("one");
+  {
+    SlowReader slow;
+    for (int reply = 0; reply < 4; ++reply) ServeOne("one");
+    for (int frame = 0; frame < 9; ++frame) store.StepAlone();
+    EXPECT_EQ(store.StageName(), "");
+    store->QueryNetworkProvider([this](bool success) { told.push_back(success); });
+    EXPECT_THAT(told, ElementsAre(false)) << "one pass after the other, or older tables might come last";
+  }
+  Serve("one");
+  EXPECT_THAT(told, ElementsAre(false, true));
+  EXPECT_EQ(store.StageName(), "one");
+  Query();
+  Serve("two");
+  EXPECT_THAT(told, ElementsAre(false, true, true));
+  EXPECT_EQ(PlayOffline(), "two two");
+}
+
+TEST_F(NetworkProviderTest, GivesTheNextPlayerNothingThatWasReadForTheLast) {
+  Query();
+  ServeOne("ann's");
+  {
+    SlowReader slow;
+    for (int reply = 0; reply < 4; ++reply) ServeOne("ann's");
+    store.StepAlone();
+    store.Start();
+  }
+  store.Step();
+  EXPECT_EQ(store.StageName(), "");
+  Query();
+  Serve("ben's");
+  EXPECT_THAT(told, ElementsAre(true));
+  EXPECT_EQ(PlayOffline(), "ben's ben's");
 }
 
 // Players close the game when they like, also while it puts the fresh tables in place.

@@ -11,6 +11,7 @@
 #include "core/VexoSubroutineController.h"
 #include "core/web/WebRequest.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/SaveLater.h"
 #include "engine/scene/World.h"
 #include "kit/CapturedLog.h"
 #include "kit/TestResources.h"
@@ -20,7 +21,10 @@
 class TestStore {
  public:
   TestStore() { Start(); }
-  ~TestStore() { engine::HoldRealTime({}); }
+  ~TestStore() {
+    engine::FinishSaving();  // what is still read has something to say, too
+    engine::HoldRealTime({});
+  }
   LMDataStoreController* operator->() const { return m_controller.get(); }
   LMDataStoreModel& Data() const { return m_controller->Data(); }
 
@@ -34,7 +38,12 @@ class TestStore {
   }
   void Ship(std::string_view tables) { m_resources.Ship("ReferenceData.json", tables); }
 
+  // A frame in which all comes that is read beside the game.
   void Step(float seconds = 0.1f) {
+    engine::FinishSaving();
+    StepAlone(seconds);
+  }
+  void StepAlone(float seconds = 0.1f) {
     engine::HoldRealTime(m_time += seconds);
     m_world.Step(seconds);
     m_runner.Update(seconds);

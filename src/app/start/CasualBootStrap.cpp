@@ -9,6 +9,7 @@
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
 #include "engine/ui/Input.h"
+#include "refdata/CasualDataStoreController.h"
 
 COMPONENT_FIELDS(CasualBootStrap, SplashScene, StarupDelay, FacebookTimeout, sceneBackground, m_waiting, m_failure,
                  m_reason)
@@ -58,6 +59,7 @@ void CasualBootStrap::StartFramework() {
   if (AccountDeletion::IsUnfinished()) ForgetPlayer();
   CoreGameModule->Create();
   CoreGameModule->Initialize();
+  CoreGameModule->m_dataStoreController->GetBaseDataStore().ReadDefaultsAhead([] {});  // while the player is signed in
   m_bStartupComplete = true;
 }
 

@@ -1,11 +1,15 @@
 #include "engine/app/MainLoop.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 #include <thread>
 
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/SaveLater.h"
 #include "engine/ui/Dispatch.h"
 
 namespace engine {
@@ -66,6 +70,14 @@ std::string ReadClipboard() {
   return copy;
 }
 
+// A scene leaves its memory in small pieces, and the system gets them back only when somebody looks for them: 7 MB on the
+// way to a round.
+void GiveMemoryBack() {
+#ifdef __GLIBC__
+  ReadLater([] { malloc_trim(0); });
+#endif
+}
+
 }  // namespace
 
 MainLoop::MainLoop(const Options& options)
@@ -77,6 +89,7 @@ MainLoop::MainLoop(const Options& options)
     m_display = std::make_unique<Display>(*options.display);
     Input::Get().SetClipboard({ReadClipboard, [](const std::string& text) { SDL_SetClipboardText(text.c_str()); }});
   }
+  m_world.OnSceneLoaded([](auto&) { AfterFrame(GiveMemoryBack); });
   AddDrawing(m_world);
   AddInput(m_world);
 }

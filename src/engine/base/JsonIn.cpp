@@ -11,6 +11,9 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kDeepest = 100;  // outside data may not make us run out of stack
+// Large texts get chunks which the system takes back at once. Small ones would leave holes between what is read from
+// them.
+constexpr std::size_t kLargeText = 1 << 18, kLargeChunk = 1 << 20, kChunk = 1 << 16;
 constexpr unsigned kFlags = rapidjson::kParseTrailingCommasFlag | rapidjson::kParseValidateEncodingFlag |
                             rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseIterativeFlag |
                             rapidjson::kParseInsituFlag;
@@ -26,6 +29,7 @@ bool ParseNumber(std::string_view text, Number& number) {
 
 // The parser's own way to exact numbers reads outside of its tables for some of the tiniest, so they are read here.
 struct Document : rapidjson::Document {
+  using rapidjson::Document::Document;
   bool RawNumber(const char* bytes, rapidjson::SizeType length, bool /*copy*/) {
     const std::string_view text(bytes, length);
     std::int64_t whole = 0;
@@ -73,7 +77,8 @@ struct JsonIn::Impl {
   };
   std::string text;
   Mode mode;
-  Document document;
+  rapidjson::MemoryPoolAllocator<> pool{text.size() < kLargeText ? kChunk : kLargeChunk};
+  Document document{&pool};
   const rapidjson::Value* value = nullptr;
   std::vector<Level> levels;
 };
@@ -153,10 +158,11 @@ std::string JsonIn::Text() {
   Fail("expected a text");
 }
 
-void JsonIn::BeginArray() {
+std::size_t JsonIn::BeginArray() {
   if (!IsArray()) Fail("expected a list");
   if (m_impl->levels.size() >= kDeepest) Fail("nested too deeply");
   m_impl->levels.push_back({m_impl->value});
+  return m_impl->value->Size();
 }
 
 bool JsonIn::NextElement() {

@@ -35,7 +35,7 @@ class JsonIn {
   double Real();
   std::string Text();
 
-  void BeginArray();
+  std::size_t BeginArray();  // the number of its elements
   bool NextElement();
   void BeginObject();
   bool NextMember(std::string_view& key);

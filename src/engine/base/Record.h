@@ -25,6 +25,7 @@
 // and absent apart), members may come in any order. In Strict texts an unknown member is refused. A type with a form of
 // its own specialises JsonCodec.
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <limits>
@@ -147,7 +148,9 @@ void WriteJsonMember(std::string& out, const void* record) {
   };
 
 template <class T>
-concept JsonRecord = requires { T::JsonFields(); };
+concept JsonRecord = requires {
+  T::JsonFields();
+};
 
 // Members mostly come in the order in which they are listed, so `next` hits nearly always.
 const JsonField* FindJsonField(std::span<const JsonField> fields, std::string_view name, std::size_t& next);
@@ -269,12 +272,9 @@ struct JsonCodec<std::vector<T>> {
   static void Read(JsonIn& in, std::vector<T>& out) {
     out.clear();
     if (in.TakeNull()) return;
-    in.BeginArray();
-    while (in.NextElement()) {
-      T element{};
-      ReadJson(in, element);
-      out.push_back(std::move(element));
-    }
+    constexpr std::size_t kMostReserved = 4096;  // a long list of nothing mustn't take all memory
+    out.reserve(std::min(in.BeginArray(), kMostReserved));
+    while (in.NextElement()) ReadJson(in, out.emplace_back());
   }
   static void Write(std::string& out, const std::vector<T>& list) {
     out += '[';

@@ -15,14 +15,16 @@ namespace {
 struct Shipped {
   explicit Shipped(const fs::path& folder) {
     std::error_code error;
-    for (auto& entry : fs::recursive_directory_iterator(folder, error))
-      if (entry.is_regular_file())
-        paths[ToLower(entry.path().lexically_relative(folder).generic_string())] = entry.path();
+    for (auto& entry : fs::recursive_directory_iterator(folder, error)) {
+      if (!entry.is_regular_file()) continue;
+      const std::string name = entry.path().lexically_relative(folder).generic_string();
+      names[ToLower(name)] = name;
+    }
     if (error) LogError("can't read the resources in {}: {}", folder.string(), error.message());
     root = folder;
   }
   fs::path root;
-  std::map<std::string, fs::path> paths;
+  std::map<std::string, std::string> names;  // thousands: paths would take a megabyte
 };
 
 fs::path g_folder;
@@ -41,10 +43,11 @@ Shipped& GetShipped() {
 }  // namespace
 
 std::optional<fs::path> FindResource(std::string_view name, std::initializer_list<std::string_view> endings) {
-  auto& paths = GetShipped().paths;
+  auto& shipped = GetShipped();
   std::string lower = ToLower(name);
   for (auto ending : endings)
-    if (auto found = paths.find(lower + std::string(ending)); found != paths.end()) return found->second;
+    if (auto found = shipped.names.find(lower + std::string(ending)); found != shipped.names.end())
+      return shipped.root / found->second;
   return {};
 }
 
@@ -57,9 +60,9 @@ std::vector<std::string> ListResources(std::string_view start) {
   auto& shipped = GetShipped();
   std::string lower = ToLower(start);
   std::vector<std::string> names;
-  for (auto place = shipped.paths.lower_bound(lower); place != shipped.paths.end() && place->first.starts_with(lower);
+  for (auto place = shipped.names.lower_bound(lower); place != shipped.names.end() && place->first.starts_with(lower);
        ++place)
-    names.push_back(place->second.lexically_relative(shipped.root).generic_string());
+    names.push_back(place->second);
   return names;
 }
 

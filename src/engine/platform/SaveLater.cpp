@@ -19,7 +19,7 @@ bool IsThere(const std::filesystem::path& path, const std::string& bytes) {
 }
 
 // One thread does what waits, and ends once nothing does.
-class Saver {
+class Worker {
  public:
   std::shared_future<bool> Save(std::filesystem::path path, std::string bytes) {
     std::lock_guard lock(m_mutex);
@@ -79,13 +79,17 @@ class Saver {
   std::future<void> m_thread;  // goes first, when it has done all
 };
 
-Saver& TheSaver() {
-  static Saver saver;
+Worker& TheSaver() {
+  static Worker saver;
   return saver;
 }
-Saver& TheKeeper() {
-  static Saver keeper;
+Worker& TheKeeper() {
+  static Worker keeper;
   return keeper;
+}
+Worker& TheReader() {
+  static Worker reader;
+  return reader;
 }
 
 }  // namespace
@@ -94,6 +98,7 @@ std::shared_future<bool> SaveFileLater(std::filesystem::path path, std::string b
   return TheSaver().Save(std::move(path), std::move(bytes));
 }
 std::shared_future<bool> KeepLater(std::function<void()> work) { return TheKeeper().Do(std::move(work)); }
+std::shared_future<bool> ReadLater(std::function<void()> work) { return TheReader().Do(std::move(work)); }
 
 std::shared_future<bool> SaveFileSoon(const std::filesystem::path& path, std::string_view bytes) {
   auto saver = std::make_shared<FileSaver>(path);
@@ -106,6 +111,7 @@ std::shared_future<bool> GetLastSave() { return TheSaver().GetLast(); }
 void FinishSaving() {
   FinishSaving(TheSaver().GetLast());
   FinishSaving(TheKeeper().GetLast());
+  FinishSaving(TheReader().GetLast());
 }
 void FinishSaving(const std::shared_future<bool>& saved) {
   if (saved.valid()) saved.wait();

@@ -136,6 +136,14 @@ TEST(Files, WhatIsKeptBesideHoldsUpNoRequest) {
   EXPECT_EQ(log.Take().size(), 1u);
 }
 
+TEST(Files, WhatIsReadBesideWaitsForNoDiskThatWrites) {
+  std::promise<void> disk;
+  auto kept = KeepLater([&] { disk.get_future().wait(); });
+  EXPECT_TRUE(ReadLater([] {}).get());
+  disk.set_value();
+  EXPECT_TRUE(kept.get());
+}
+
 TEST(Files, TwoProgramsThatSaveTheSameFileDoNotMixTheirs) {
   TempHome home;
   fs::path path = home.Path() / "save";
