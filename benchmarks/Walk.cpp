@@ -130,7 +130,9 @@ int main(int count, char** words) {
     });
     if (!IsThere(world, stop)) {
       if (stop.patience > 0) continue;
-      return std::fprintf(stderr, "%s with its %s didn't come\n", stop.scene, stop.tap), 1;
+      return std::fprintf(stderr, "%s with its %s didn't come after %s\n", stop.scene, stop.tap,
+                          world.GetActiveScene().GetName().c_str()),
+             1;
     }
     lookFor(stop.seconds, [] { return false; });
     engine::Tap(loop, stop.tap);

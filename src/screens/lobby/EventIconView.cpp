@@ -10,12 +10,13 @@
 COMPONENT_FIELDS(EventIconView, EventIconImage, EventIconShadowImage, SecondsBetweenEventFlips, VarianceInFlipInterval,
                  FlipDuration)
 
-void EventIconView::Initialize(const StageData& stageData) {
+void EventIconView::Initialize(const StageData& stageData,
+                               const std::vector<std::shared_ptr<CollectionEvent>>& activeEvents) {
   const auto game = CasualGame::Get();
   m_wait = m_interval =
       SecondsBetweenEventFlips + engine::TheRandom().Float(-VarianceInFlipInterval, VarianceInFlipInterval);
   GetObject().SetActive(false);
-  for (auto& event : game->m_collectionEvents->GetActiveEvents()) {
+  for (auto& event : activeEvents) {
     const std::string& path = event->m_art->collectionItemImagePath;
     if (path.empty() || !event->IsActiveForMode(stageData.m_mode->reference, game->GetCurrentTime())) continue;
     game->Resources()->LoadSprite(path, engine::Bind(this, [this](bool success, engine::Sprite sprite) {

@@ -3,12 +3,14 @@
 #include "engine/draw/Image.h"
 #include "engine/scene/SceneFile.h"
 
+class CollectionEvent;
 class StageData;
 
 class EventIconView : public engine::Component {
   COMPONENT(EventIconView, engine::Component)
  public:
-  void Initialize(const StageData& stageData);  // switches itself off without an event
+  // Of the active events, it shows those of this stage; without one it switches itself off.
+  void Initialize(const StageData& stageData, const std::vector<std::shared_ptr<CollectionEvent>>& activeEvents);
 
  protected:
   void OnFrame(float seconds) override;

@@ -2,6 +2,7 @@
 
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
+#include "events/collections/CollectionEvents.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "screens/lobby/StageView.h"
 #include "stages/StageData.h"
@@ -14,13 +15,14 @@ void LobbyStageContainer::Setup(const std::vector<std::shared_ptr<StageData>>& s
   const auto& lastRound = LumoraGame::Get()->m_gameLogicConfig;
   const auto select = engine::Bind(&lobbyViewController,
                                    [&lobbyViewController](auto& stage) { lobbyViewController.OnStageSelect(stage); });
+  const auto events = LumoraGame::Get()->m_collectionEvents->GetActiveEvents();  // once, as there may be hundreds
   bool hasPlayed = false;
   for (auto& stage : stages) {
     // One of another lobby is here only while an event opens it.
     if (stage->m_stage->lobbyID != StageData::MainLobby && !stage->ActiveByEvent()) continue;
     auto* tile = engine::Object::Copy(*m_stageTemplate, m_stages->GetContent())->Get<StageView>();
     const bool isNew = stage->reference() == newStageRef;
-    tile->Initialize(stage, select, isNew);
+    tile->Initialize(stage, select, isNew, events);
     if (isNew) m_newStage = tile;
     // Back to where the player comes from, or else to the last of the lasting stages that he has opened.
     const bool isLast = lastRound && lastRound->m_stage->reference() == stage->reference();

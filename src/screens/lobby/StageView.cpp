@@ -23,7 +23,8 @@ constexpr float kArrivalSpeed = 4700;  // units a second, outwards from the midd
 
 }  // namespace
 
-void StageView::Initialize(std::shared_ptr<StageData> stageData, OnChosen onChosen, bool isNew) {
+void StageView::Initialize(std::shared_ptr<StageData> stageData, OnChosen onChosen, bool isNew,
+                           const std::vector<std::shared_ptr<CollectionEvent>>& activeEvents) {
   m_stageData = std::move(stageData);
   m_isNew = isNew;
   m_onChosen = std::move(onChosen);
@@ -34,7 +35,7 @@ void StageView::Initialize(std::shared_ptr<StageData> stageData, OnChosen onChos
   m_jackpot->Setup(m_stageData);
   m_mastery->Setup(*m_stageData);
   m_leader->Setup(*m_stageData);
-  m_events->Initialize(*m_stageData);
+  m_events->Initialize(*m_stageData, activeEvents);
   UpdateStageLockAnimation();
   m_colours->SetGradient(ColorHelper::HexToRGB(look.stagePrimaryColorHex),
                          ColorHelper::HexToRGB(look.stageSecondaryColorHex));

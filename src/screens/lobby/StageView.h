@@ -18,7 +18,8 @@ class StageView : public engine::Component {
  public:
   using OnChosen = std::function<void(const std::shared_ptr<StageData>& stageData)>;
   // A new stage stays locked until the player has been led to it.
-  void Initialize(std::shared_ptr<StageData> stageData, OnChosen onChosen, bool isNew);
+  void Initialize(std::shared_ptr<StageData> stageData, OnChosen onChosen, bool isNew,
+                  const std::vector<std::shared_ptr<CollectionEvent>>& activeEvents);
   void OnStageSelect();
   void PlayUnlockAnimation();
   float GetPlace() const;  // along the list; 0 is the middle of the screen
