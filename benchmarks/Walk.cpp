@@ -145,6 +145,6 @@ int main(int count, char** words) {
   std::printf("The game's thread waited for the disk %d times, others %d times.\n", g_flushesOfGamesThread.load(),
               g_flushes.load());
   std::printf("memory: up to %.0f MB, %.0f of them pages of program files\n", MemoryOf("VmHWM"), MemoryOf("RssFile"));
-  std::puts("Budget: none over 30 ms, 200 MB.");
+  std::puts("Budget: none over 30 ms, the game's thread none over 20, 200 MB.");
   fs::remove_all(home);
 }

@@ -11,9 +11,6 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kDeepest = 100;  // outside data may not make us run out of stack
-// Large texts get chunks which the system takes back at once. Small ones would leave holes between what is read from
-// them.
-constexpr std::size_t kLargeText = 1 << 18, kLargeChunk = 1 << 20, kChunk = 1 << 16;
 constexpr unsigned kFlags = rapidjson::kParseTrailingCommasFlag | rapidjson::kParseValidateEncodingFlag |
                             rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseIterativeFlag |
                             rapidjson::kParseInsituFlag;
@@ -29,7 +26,6 @@ bool ParseNumber(std::string_view text, Number& number) {
 
 // The parser's own way to exact numbers reads outside of its tables for some of the tiniest, so they are read here.
 struct Document : rapidjson::Document {
-  using rapidjson::Document::Document;
   bool RawNumber(const char* bytes, rapidjson::SizeType length, bool /*copy*/) {
     const std::string_view text(bytes, length);
     std::int64_t whole = 0;
@@ -77,8 +73,7 @@ struct JsonIn::Impl {
   };
   std::string text;
   Mode mode;
-  rapidjson::MemoryPoolAllocator<> pool{text.size() < kLargeText ? kChunk : kLargeChunk};
-  Document document{&pool};
+  Document document;
   const rapidjson::Value* value = nullptr;
   std::vector<Level> levels;
 };
