@@ -18,9 +18,9 @@ void DauberInvGroupViewItem::UpdateDauber(std::shared_ptr<const Dauber> dauber, 
   if (m_tierText) m_tierText->SetText(std::string(engine::EnumName(m_dauber->rarity())), true);
   if (m_rarityFrame) m_rarityFrame->SetRarity(m_dauber->rarity());
   if (m_progressContainer) m_progressContainer->SetActive(displayProgress);
-  if (m_progressText) m_progressText->SetText(progress, false);
+  if (m_progressText) m_progressText->ShowWords(progress);
   if (m_levelText) {
-    m_levelText->SetText(level, false);
+    m_levelText->ShowWords(level);
     m_levelText->GetObject().SetActive(m_dauber->HasLevels());
   }
   if (!m_image) return;
@@ -46,7 +46,7 @@ void DauberInvGroupView::UpdateGroup(const std::string& groupName,
                                      const std::vector<std::shared_ptr<const Dauber>>& daubers,
                                      const std::string& currentDauberRef) {
   m_container->SetActive(!daubers.empty());
-  if (m_labelText) m_labelText->SetText(daubers.empty() ? "" : groupName, false);
+  if (m_labelText) m_labelText->ShowWords(daubers.empty() ? "" : groupName);
   if (daubers.empty()) return engine::LogWarning("Empty dauber group: {}", groupName);
   for (std::size_t i = 0; i < m_Daubers.size(); ++i) {
     const bool isUsed = i < daubers.size();

@@ -5,7 +5,6 @@
 #include "core/CasualGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "engine/platform/Application.h"
-#include "ui/texts/TextHelper.h"
 
 COMPONENT_FIELDS(JackpotTimer, m_jackpotAmountText, m_jackpotType, m_jackpotWinnerName)
 COMPONENT_FIELDS(JackpotView, m_jackpotContainer, m_jackpotTimersParent, m_jackpotTimerTemplate, m_jackpotOfflineIcon,
@@ -13,8 +12,8 @@ COMPONENT_FIELDS(JackpotView, m_jackpotContainer, m_jackpotTimersParent, m_jackp
 
 void JackpotTimer::Initialize(std::shared_ptr<JackpotEventData> jackpotData) {
   m_jackpotData = std::move(jackpotData);
-  if (m_jackpotType) m_jackpotType->SetText(m_jackpotData->GetName(), false);
-  if (m_jackpotWinnerName) m_jackpotWinnerName->SetText(m_jackpotData->GetLastBotWinName(), false);
+  if (m_jackpotType) m_jackpotType->ShowWords(m_jackpotData->GetName());
+  if (m_jackpotWinnerName) m_jackpotWinnerName->ShowWords(m_jackpotData->GetLastBotWinName());
   UpdatePayoutText();
 }
 
@@ -22,8 +21,8 @@ void JackpotTimer::UpdatePayoutText() {
   if (engine::RealTime() <= m_lastTextUpdateTime + m_jackpotData->GetUpdateInterval()) return;
   m_lastTextUpdateTime = engine::RealTime();
   const auto [amount, didWinnerUpdate] = m_jackpotData->GetCurrentJackpotValue();
-  m_jackpotAmountText->SetText(TextHelper::AddThousandsSeperators(amount), false);
-  if (didWinnerUpdate && m_jackpotWinnerName) m_jackpotWinnerName->SetText(m_jackpotData->GetLastBotWinName(), false);
+  m_jackpotAmountText->ShowNumber(amount);
+  if (didWinnerUpdate && m_jackpotWinnerName) m_jackpotWinnerName->ShowWords(m_jackpotData->GetLastBotWinName());
 }
 
 void JackpotView::Initialize(std::vector<std::shared_ptr<JackpotEventData>> jackpots) {

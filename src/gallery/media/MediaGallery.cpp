@@ -35,14 +35,13 @@ void MediaGallery::OnFrame(float seconds) {
   if (m_sinceCount > 1) {
     m_sinceCount = 0;
     m_counter->SetText(TextHelper::AddThousandsSeperators(m_count += 1250), false, true);
-    m_countdown->SetText(m_timer->GetTimerString(), false);
+    m_countdown->ShowWords(m_timer->GetTimerString());
   }
   auto* assets = LumoraGame::Get()->m_assetController;
   m_startCount = std::max(m_startCount, assets->GetTotalPackageDownloads());
   m_bar->SetValue(assets->GetTotalDownloadProgress(m_startCount));
-  m_bundles->SetText(fmt::format("{} to come, {} pictures and sounds here", assets->GetTotalPackageDownloads(),
-                                 assets->GetAssetPathsMatching("").size()),
-                     false);
+  m_bundles->ShowWords(fmt::format("{} to come, {} pictures and sounds here", assets->GetTotalPackageDownloads(),
+                                   assets->GetAssetPathsMatching("").size()));
 }
 
 // ---------- tweens

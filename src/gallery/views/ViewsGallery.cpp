@@ -82,7 +82,7 @@ void ViewsGallery::Toast() {
   m_toasters->AddNotification("Goal reached", "Call number " + count, "gallery_" + count);
   auto notice = m_toasters->GetLatestNotification();
   if (!notice) return;
-  m_toastText->SetText(notice->m_title + ": " + notice->m_text, false);
+  m_toastText->ShowWords(notice->m_title + ": " + notice->m_text);
   m_toast->Show();
   VexoTimer::SetTimeout(m_toast.Get(), 2, [toast = m_toast.Get()] { toast->Hide(); });
 }

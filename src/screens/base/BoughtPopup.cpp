@@ -1,6 +1,5 @@
 #include "screens/base/BoughtPopup.h"
 
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(BoughtPopup, m_picture, m_amount, m_words, m_goldenWords, m_badge, m_mostIcons)
@@ -18,7 +17,7 @@ BoughtPopup* BoughtPopup::Create(CasualViewController* controller, engine::Objec
     ShowPicture(picture->Get<engine::Image>(), thing.picture);
     auto* amount = engine::Object::Copy(*popup->m_amount, popup->m_amount->GetParent());
     auto* number = amount->GetInChildren<LMText>();
-    number->SetText(TextHelper::AddThousandsSeperators(thing.amount), false);
+    number->ShowNumber(thing.amount);
     if (things.size() > 1) number->SetSize(things.size() > 2 ? kSmallAmount : kAmountOfTwo);
     auto* icon = amount->GetInChildren<engine::Image>();
     icon->GetObject().SetActive(std::ssize(things) <= popup->m_mostIcons && !thing.icon.empty());

@@ -12,7 +12,7 @@ WhichPlayerPopup* WhichPlayerPopup::Create(CasualViewController* controller, eng
   if (!popup) return nullptr;
   for (auto& [tile, player] : {std::pair(popup->m_own.Get(), own), std::pair(popup->m_other.Get(), other)}) {
     const auto write = [&tile = *tile](const char* path, const std::string& words) {
-      engine::FindInScope(tile, path)->Get<LMText>()->SetText(words, false);
+      engine::FindInScope(tile, path)->Get<LMText>()->ShowWords(words);
     };
     write("Level/Amount", Translate("LEVEL {0}", {std::to_string(player.level)}));
     write("Coins/Amount", TextHelper::AddThousandsSeperators(player.coins));

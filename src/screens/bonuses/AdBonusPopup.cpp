@@ -26,11 +26,11 @@ AdBonusPopup* AdBonusPopup::Create(CasualViewController* controller, engine::Obj
   auto& texts = *game->m_localization;
   const std::string quantity = TextHelper::AddThousandsSeperators(rewardQty),
                     text = texts.TranslateString("AdBonusText");
-  popup->m_title->SetText(texts.TranslateString("AdBonusTitle"), false);
-  popup->m_message->SetText(FillTemplate(text, {quantity, rewardType}).value_or(text), false);
-  popup->m_bonusAmount->SetText(quantity, false);
-  popup->m_okButtonText->SetText(texts.TranslateString("AdBonusConfirm"), false);
-  popup->m_cancelButtonText->SetText(texts.TranslateString("AdBonusSkip"), false);
+  popup->m_title->ShowWords(texts.TranslateString("AdBonusTitle"));
+  popup->m_message->ShowWords(FillTemplate(text, {quantity, rewardType}).value_or(text));
+  popup->m_bonusAmount->ShowWords(quantity);
+  popup->m_okButtonText->ShowWords(texts.TranslateString("AdBonusConfirm"));
+  popup->m_cancelButtonText->ShowWords(texts.TranslateString("AdBonusSkip"));
   popup->Show();
   return popup;
 }

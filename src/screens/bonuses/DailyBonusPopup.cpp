@@ -2,7 +2,6 @@
 
 #include "core/VexoTimer.h"
 #include "ui/popups/OkPopup.h"
-#include "ui/texts/TextHelper.h"
 
 COMPONENT_FIELDS(DailyBonusPopup, m_bonusAmountText, m_bonusCelebrationEffect)
 
@@ -21,7 +20,7 @@ DailyBonusPopup* DailyBonusPopup::Create(CasualViewController* controller, engin
 
 void DailyBonusPopup::Setup(std::shared_ptr<DailyBonus> dailyBonus) {
   m_dailyBonus = std::move(dailyBonus);
-  m_bonusAmountText->SetText(TextHelper::AddThousandsSeperators(m_dailyBonus->GetNextBonusAmount()), false);
+  m_bonusAmountText->ShowNumber(m_dailyBonus->GetNextBonusAmount());
   m_bonusCelebrationEffect->SetActive(false);
 }
 

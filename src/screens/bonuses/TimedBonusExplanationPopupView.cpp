@@ -28,17 +28,15 @@ void TimedBonusExplanationPopupView::Setup(std::function<void(int claimed)> onIn
   const auto& bonuses = *LumoraGame::Get()->m_playerBonus;
   m_TimedBonusView->Setup(bonuses.GetHourlyBonus(), m_onInventoryChanged);
   m_HourlyBonusLevelBreakdownText->SetText("- HOURLY BONUS INCREASES ON LEVEL 11, 21...", true);
-  m_HourlyBonusStreakBreakdownText->SetText(
+  m_HourlyBonusStreakBreakdownText->ShowWords(
       Translate("- EARN {0}X COINS WHEN COMPLETING B-I-N-G-O",
-                {fmt::format("{:.7G}", bonuses.GetHourlyBonusStreakMultiplier())}),
-      false);
+                {fmt::format("{:.7G}", bonuses.GetHourlyBonusStreakMultiplier())}));
   m_dailyBonus = bonuses.GetDailyBonus();
   if (!m_dailyBonus) return;
-  m_DailyBonusBreakdownText->SetText(
+  m_DailyBonusBreakdownText->ShowWords(
       Translate("{0} BASE + <color=#FFD566CC>{1} ROOM MASTERY</color>",
-                {Short(m_dailyBonus->GetBaseDailyBonus()), Short(m_dailyBonus->GetAdditionalDailyBonus())}),
-      false);
-  m_DailyBonusAmountText->SetText(TextHelper::AddThousandsSeperators(m_dailyBonus->GetNextBonusAmount()), false);
+                {Short(m_dailyBonus->GetBaseDailyBonus()), Short(m_dailyBonus->GetAdditionalDailyBonus())}));
+  m_DailyBonusAmountText->ShowNumber(m_dailyBonus->GetNextBonusAmount());
 }
 
 void TimedBonusExplanationPopupView::OnShowStart(Done onShowComplete) {

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "ui/texts/CountDownTimer.h"
-#include "ui/texts/TextHelper.h"
 
 COMPONENT_FIELDS(TimedBonusView, m_collectText, m_nextBonusTimerText, m_nextBonusAmountText, m_claimButton,
                  m_ClaimAnimator, m_streakIconContainer, m_streakIconTemplate, m_streakIconSpritesOn,
@@ -37,7 +36,7 @@ void TimedBonusView::Refresh() {
   UpdateStreakButtonStates();
   m_claimButton->SetState(isReady, isReady ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
   if (m_ClaimAnimator && m_ClaimAnimator->IsInitialized()) m_ClaimAnimator->SetBool("CollectReady", isReady);
-  m_nextBonusAmountText->SetText(TextHelper::AddThousandsSeperators(m_hourlyBonus->GetNextBonusAmount()), false);
+  m_nextBonusAmountText->ShowNumber(m_hourlyBonus->GetNextBonusAmount());
   m_collectText->GetObject().SetActive(isReady);
   m_nextBonusTimerText->GetObject().SetActive(!isReady);
 }
@@ -47,7 +46,7 @@ void TimedBonusView::OnFrame(float) {
   if (!m_hourlyBonus->IsAvailable()) return m_nextBonusTimerText->SetText("Offline", true);
   if (m_hourlyBonus->IsAvailableToCollect()) return Refresh();
   const auto left = engine::TimeSpan::Seconds(m_hourlyBonus->GetSecondsUntilNextBonus());
-  m_nextBonusTimerText->SetText(CountDownTimer::FormatTime(left), false);
+  m_nextBonusTimerText->ShowWords(CountDownTimer::FormatTime(left));
 }
 
 void TimedBonusView::OnHourlyBonusButtonClicked() {

@@ -87,7 +87,7 @@ void FancyGachaAnimationPopup::ShowDeck() {
   const std::size_t left = m_prizes.size() - m_PrizeIndex;
   m_deck->SetActive(left > 0);
   for (std::size_t card = 0; card < m_DeckRemaining.size(); ++card) m_DeckRemaining[card]->SetActive(card < left);
-  m_CardCount->SetText("x" + std::to_string(left), false);
+  m_CardCount->ShowWords("x" + std::to_string(left));
 }
 
 void FancyGachaAnimationPopup::WaitForTap() {

@@ -26,7 +26,7 @@ void GachaRewardView::SetupReward(const Reward& reward, DauberPieces pieces, Lum
   const auto item = game.m_items->Get(reward.ItemName);
   const int quantity = reward.GetQuantity();
   ShowIcon(item->LargeImage());
-  m_TitleText->SetText("x" + TextHelper::AddThousandsSeperators(quantity), false);
+  m_TitleText->ShowWords("x" + TextHelper::AddThousandsSeperators(quantity));
   m_StandardItemName->SetText(item->GetName(quantity), true);
   m_colors->Paint(LMColorPallettes::LMButton_Yellow);
 }
@@ -40,13 +40,13 @@ void GachaRewardView::ShowDauber(const Dauber& dauber, DauberPieces pieces, Lumo
   ShowNews(dauber, pieces);
   m_levelWord->SetActive(!isAtTop);
   m_RewardLevel->SetText(isAtTop ? "MAX" : std::to_string(level), true);
-  m_RewardProgress->SetText(isAtTop ? "MAX" : fmt::format("{}/{}", owned - base, next - base), false);
+  m_RewardProgress->ShowWords(isAtTop ? "MAX" : fmt::format("{}/{}", owned - base, next - base));
   m_RewardProgressBar->SetValue(isAtTop ? 1 : float(owned - base) / float(next - base));
   m_RarityTag->SetText(std::string(engine::EnumName(dauber.rarity())), true);
   m_colors->SetRarityColors(dauber.rarity());
   if (m_LevelledItemEffect) {
     const std::string description = game.m_localization->TranslateString(dauber.GetModifierDescriptionKey());
-    m_LevelledItemEffect->SetText(Translate(dauber.GetModifierDescriptionForLevel(level, description)), false);
+    m_LevelledItemEffect->ShowWords(Translate(dauber.GetModifierDescriptionForLevel(level, description)));
   }
   ShowIcon(dauber.image_large());
 }

@@ -4,7 +4,6 @@
 #include "core/LumoraGame.h"
 #include "economy/items/ItemController.h"
 #include "store/boxes/GachaBox.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(GachaStoreItemView, m_gachaImage, m_costText, m_costIcon)
@@ -20,5 +19,5 @@ void GachaStoreItemView::Setup(std::shared_ptr<GachaBox> box, LumoraGame& game, 
                          if (success && shown == m_gachaBox) m_gachaImage->SetSprite(std::move(sprite));
                        }));
   ShowPicture(m_costIcon, game.m_items->Get(record.currencyItem)->LargeImage());
-  m_costText->SetText(TextHelper::AddThousandsSeperators(record.cost), false);
+  m_costText->ShowNumber(record.cost);
 }

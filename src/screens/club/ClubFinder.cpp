@@ -29,7 +29,7 @@ void FoundClub::Setup(Club& club, bool isAsked, std::function<void()> onJoin) {
   m_onJoin = std::move(onJoin);
   ShowPicture(m_sign, club.GetIconSpritePath());
   ShowOthersWords(*m_name, club.Name());
-  m_count->SetText(fmt::format("{}/{}", club.CurrentMemberCount(), club.MaxMemberCount()), false);
+  m_count->ShowWords(fmt::format("{}/{}", club.CurrentMemberCount(), club.MaxMemberCount()));
   const bool isFull = club.CurrentMemberCount() >= club.MaxMemberCount();
   m_lock->SetActive(club.IsPrivate());
   m_asked->SetActive(isAsked);
@@ -133,7 +133,7 @@ void ClubFinder::ShowInvitation() {
   const auto icon = m_game->m_clubIcons->Get(invite.club.icon);
   ShowPicture(m_inviteSign, icon ? icon->GetIconImagePath() : "clubs/duck");
   ShowOthersWords(*m_inviteName, invite.club.name);
-  m_inviteWords->SetText(Translate("{0} invites you!", {Translate("Guest")}), false);
+  m_inviteWords->ShowWords(Translate("{0} invites you!", {Translate("Guest")}));
   const auto showName = [this, inviter = invite.inviterId](bool success, const auto& profiles) {
     const auto found = profiles.find(inviter);
     if (!success || found == profiles.end() || m_invites.empty() || m_invites.front().inviterId != inviter) return;

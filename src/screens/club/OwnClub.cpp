@@ -16,7 +16,6 @@
 #include "screens/league/LeagueTexts.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/OthersWords.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 #include "ui/widgets/Picture.h"
@@ -62,8 +61,7 @@ void OwnClub::ShowHead() {
   const bool isAtTop = m_club->IsMaxLevel();
   const int way = m_club->IncrementalXPRequiredForNextLevel();
   const int gone = m_club->Experience() - m_club->CummulativeXPRequiredForCurrentLevel();
-  m_level->SetText(isAtTop ? Translate("MAX") : Translate("LEVEL {0}", {std::to_string(m_club->GetCurrentLevel())}),
-                   false);
+  m_level->ShowWords(isAtTop ? Translate("MAX") : Translate("LEVEL {0}", {std::to_string(m_club->GetCurrentLevel())}));
   m_levelBar->SetValue(isAtTop || way <= 0 ? 1 : std::clamp(float(gone) / float(way), 0.f, 1.f));
 }
 
@@ -76,7 +74,7 @@ void OwnClub::ShowBonus() {
   m_bonus->SetActive(canCollect);
   m_go->GetObject().Get<engine::Animator>()->SetEnabled(!canCollect);  // one thing breathes
   m_laterBonus->SetActive(!canCollect && amount > 0);
-  m_bonusAmount->SetText(TextHelper::AddThousandsSeperators(amount), false);
+  m_bonusAmount->ShowNumber(amount);
 }
 
 void OwnClub::OnCollectClicked() {
@@ -99,10 +97,10 @@ void OwnClub::OnFrame(float seconds) {
   if (!m_club) return;
   if (m_laterBonus->IsActive()) {
     if (m_game->m_clubBonus->CanCollectBonus()) ShowBonus();
-    m_laterTime->SetText(
-        CountDownTimer::FormatTime(engine::TimeSpan::Seconds(m_game->m_clubBonus->SecondsUntilNextCollect())), false);
+    m_laterTime->ShowWords(
+        CountDownTimer::FormatTime(engine::TimeSpan::Seconds(m_game->m_clubBonus->SecondsUntilNextCollect())));
   }
-  if (m_season) m_seasonTime->SetText(CountDownTimer(m_season->EndTime(), m_game->m_time).GetTimerString(), false);
+  if (m_season) m_seasonTime->ShowWords(CountDownTimer(m_season->EndTime(), m_game->m_time).GetTimerString());
   const bool isRunning = m_season && m_season->EndTime() > m_game->m_time->UtcNow();
   if (!isRunning && (m_untilNextLook -= seconds) <= 0) AskForLeague();
 }
@@ -138,8 +136,8 @@ void OwnClub::ShowLeague() {
   const int rank = m_season->GetSelfEntity().Rank;
   ShowPicture(m_emblem, tier->m_tierData->iconImagePath);
   const std::string name = GetTierName(*tier);
-  m_place->SetText(rank > 0 ? TranslateRank(rank) : name, false);
-  m_where->SetText(rank > 0 ? Translate("in {0}", {name}) : Translate("{0} Points", {"0"}), false);
+  m_place->ShowWords(rank > 0 ? TranslateRank(rank) : name);
+  m_where->ShowWords(rank > 0 ? Translate("in {0}", {name}) : Translate("{0} Points", {"0"}));
 }
 
 // ---------- who is here

@@ -18,7 +18,7 @@ COMPONENT_FIELDS(CollectionView, m_TimeRemaining, m_PointsAvailableText, m_AddPo
 static std::string Number(int number) { return TextHelper::AddThousandsSeperators(number); }
 
 void CollectionView::Write(const engine::Handle<LMText>& text, const std::string& words) {
-  if (text) text->SetText(words, false);
+  if (text) text->ShowWords(words);
 }
 void CollectionView::Switch(const engine::Handle<engine::Object>& object, bool on) {
   if (object) object->SetActive(on);

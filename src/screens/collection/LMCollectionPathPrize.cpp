@@ -1,16 +1,13 @@
 #include "screens/collection/LMCollectionPathPrize.h"
 
 #include "core/CasualGame.h"
-#include "economy/items/ItemController.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(LMCollectionPathPrizeVisual, m_PrizeVisual, m_PrizeText, m_Line, m_LineLight, m_Animator)
 COMPONENT_FIELDS(LMCollectionPathPrizeSetVisual, m_Prizes)
 
 void LMCollectionPathPrizeVisual::SetPrizeData(const Reward& reward) {
-  ShowPicture(m_PrizeVisual, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
-  m_PrizeText->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
+  ShowReward(m_PrizeVisual, *m_PrizeText, reward.ItemName, reward.GetQuantity());
 }
 
 void LMCollectionPathPrizeVisual::SetProgress(float progress) {

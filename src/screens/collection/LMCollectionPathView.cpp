@@ -69,7 +69,7 @@ void LMCollectionPathView::UpdateText() {
   const int points = m_collectionEvent->GetMergedPoints();
   auto number = [](int value) { return TextHelper::AddThousandsSeperators(value); };
   const int all = path.GetTierCost(path.GetFinalTierInMountain(0));
-  m_ProgressText->SetText(Translate("{0}/{1} (Collection Progress)", {number(points), number(all)}), false);
+  m_ProgressText->ShowWords(Translate("{0}/{1} (Collection Progress)", {number(points), number(all)}));
 }
 
 void LMCollectionPathView::OnRewardGranted(const std::vector<FinalizedReward>& rewards) {

@@ -1,15 +1,12 @@
 #include "screens/collection/RewardTab.h"
 
 #include "core/CasualGame.h"
-#include "economy/items/ItemController.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(RewardTab, m_tierLine, m_rewardText, m_rewardImage, m_completeImage)
 
 void RewardTab::Setup(const Reward& prize, float prizeScale) {
-  m_rewardText->SetText(TextHelper::AddThousandsSeperators(prize.GetQuantity()), false);
-  ShowPicture(m_rewardImage, CasualGame::Get()->m_items->Get(prize.ItemName)->SmallImage());
+  ShowReward(m_rewardImage, *m_rewardText, prize.ItemName, prize.GetQuantity());
   m_rewardImage->GetObject().SetScale({prizeScale, prizeScale, prizeScale});
 }
 

@@ -4,7 +4,6 @@
 #include "core/VexoMath.h"
 #include "economy/items/ItemController.h"
 #include "screens/daubers/SetPrizePopup.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/views/CasualViewController.h"
 #include "ui/widgets/Picture.h"
 
@@ -12,8 +11,7 @@ COMPONENT_FIELDS(DauberSetRewardItemView, m_RewardImage, m_RewardAmountText)
 COMPONENT_FIELDS(DauberCollectRewardView, m_DauberSetRewardItemViewTemplate, m_DauberSetRewardsContainer)
 
 void DauberSetRewardItemView::Setup(const Reward& reward) {
-  ShowPicture(m_RewardImage, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
-  m_RewardAmountText->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), true);
+  ShowReward(m_RewardImage, *m_RewardAmountText, reward.ItemName, reward.GetQuantity());
 }
 
 void ShowPrizes(const std::optional<RewardGroup>& prizes, const engine::Template& itemTemplate,

@@ -34,12 +34,10 @@ void DauberEquipPopup::Setup(const Dauber& dauber, Done equipCallback) {
     }
   }
   if (m_currentEffectText)
-    m_currentEffectText->SetText(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetLevel(), description)),
-                                 false);
+    m_currentEffectText->ShowWords(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetLevel(), description)));
   if (m_nextEffectText) {
     m_nextEffectText->GetObject().SetActive(dauber.GetLevel() != dauber.GetMaxLevel());
-    m_nextEffectText->SetText(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetNextLevel(), description)),
-                              false);
+    m_nextEffectText->ShowWords(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetNextLevel(), description)));
   }
   if (m_equipButton)
     m_equipButton->SetState(isOwned, isOwned ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);

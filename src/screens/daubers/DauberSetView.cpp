@@ -24,9 +24,8 @@ void DauberItemView::Setup(std::shared_ptr<const Dauber> dauber, std::function<v
   m_ContentUnlocked->SetActive(owned >= 1 && !isAtTop);
   m_ContentMaxLevelCompleted->SetActive(owned >= 1 && isAtTop);
   m_ProgressBar->SetValue(m_dauber->CurrentLevelProgress());
-  m_ProgressLabel->SetText(
-      fmt::format("{}/{}", owned - m_dauber->PiecesRequiredForLevel(level), m_dauber->PiecesRequiredForNextLevel()),
-      false);
+  m_ProgressLabel->ShowWords(
+      fmt::format("{}/{}", owned - m_dauber->PiecesRequiredForLevel(level), m_dauber->PiecesRequiredForNextLevel()));
   m_LevelLabel->SetText(std::to_string(level), true);
 }
 
@@ -66,10 +65,10 @@ void DauberSetView::ViewDauberSet(const DauberSet& dauberSet) {
   const bool isComplete = dauberSet.IsComplete();
   m_TitleTextArea_SetComplete->SetActive(isComplete);
   m_TitleTextArea_InProgress->SetActive(!isComplete);
-  m_InProgressText->SetText(
-      Translate("COMPLETE THE NEXT LEVEL OF THE {0} TO EARN:", {Translate(dauberSet.GetGroupName())}), false);
+  m_InProgressText->ShowWords(
+      Translate("COMPLETE THE NEXT LEVEL OF THE {0} TO EARN:", {Translate(dauberSet.GetGroupName())}));
   for (auto& text : m_CurrentLevelText)
-    text->SetText(Translate("CURRENT SET LEVEL: {0}", {std::to_string(dauberSet.GetLevel())}), false);
+    text->ShowWords(Translate("CURRENT SET LEVEL: {0}", {std::to_string(dauberSet.GetLevel())}));
   ViewRewards(dauberSet);
 }
 

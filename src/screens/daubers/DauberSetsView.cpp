@@ -43,7 +43,7 @@ void DauberSetsView::FillPageWithDauberSets() {
     m_visibleDauberSetItems.push_back(item);
   }
   if (m_pages) m_pages->SetActive(m_totalPageCount > 1);
-  m_PageLabel->SetText(fmt::format("{}/{}", m_pageIndex + 1, m_totalPageCount), false);
+  m_PageLabel->ShowWords(fmt::format("{}/{}", m_pageIndex + 1, m_totalPageCount));
   auto show = [](auto& button, bool leads) {
     if (button) button->SetState(leads, leads ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
   };

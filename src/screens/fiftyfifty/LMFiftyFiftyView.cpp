@@ -9,7 +9,6 @@
 #include "screens/bonus/LMBonusRoundViewController.h"
 #include "stages/StageData.h"
 #include "ui/sound/LMSoundController.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 using EventKey = LMSoundEvents::EventKey;
@@ -23,7 +22,7 @@ COMPONENT_FIELDS(LMFiftyFiftyView, m_buttonColorA, m_buttonColorB, m_CharacterAr
 // ---------- the wheel
 
 void FiftyFiftyWheelElementView::SkinElement(float multiplier) {
-  m_MultiplierText->SetText(fmt::format("x{}", multiplier), false);
+  m_MultiplierText->ShowWords(fmt::format("x{}", multiplier));
 }
 
 void LMFiftyFiftyWheelController::SetupFiftyFiftyWheel(const std::vector<WeightedValue>& prizes,
@@ -60,10 +59,10 @@ void LMFiftyFiftyView::Setup(BonusRoundLogic& logic) {
   const auto& config = logic.GetConfig();
   const auto game = LumoraGame::Get();
   const std::string multiplier = fmt::format("x{}", config.m_rewardMultiplier);
-  m_betText->SetText(TextHelper::AddThousandsSeperators(engine::RoundToInt(config.m_wagerAmount)), false);
-  m_BonusGameMultiplier->SetText(multiplier, false);
+  m_betText->ShowNumber(engine::RoundToInt(config.m_wagerAmount));
+  m_BonusGameMultiplier->ShowWords(multiplier);
   m_BonusGameMultiplier->GetObject().GetParent()->SetActive(config.m_rewardMultiplier > 1);
-  m_AnimatedMultiplierValue->SetText(multiplier, false);
+  m_AnimatedMultiplierValue->ShowWords(multiplier);
   m_AnimatedMultiplierValue->GetObject().SetActive(config.m_rewardMultiplier > 1);
   m_wheel->SetupFiftyFiftyWheel(config.m_values, game->audioController);
   ShowPicture(m_CharacterArt, game->m_gameLogicConfig->m_stage->m_assets->stageIntroAssetPath);
@@ -121,8 +120,7 @@ int LMFiftyFiftyView::GetTotalPayout() const {
 }
 
 void LMFiftyFiftyView::UpdatePayout(bool animate) {
-  m_multiplierText->SetText(fmt::format("x{}", std::round(100. * m_totalMultiplier) / 100),
-                            false);  // sums aren't exact
+  m_multiplierText->ShowWords(fmt::format("x{}", std::round(100. * m_totalMultiplier) / 100));  // sums aren't exact
   m_payoutSpinner->SpinToValue(GetTotalPayout(), animate);
   m_sumAnimator->SetBool("Visible", m_totalMultiplier > 0);
 }

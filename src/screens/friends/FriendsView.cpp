@@ -60,7 +60,7 @@ void FriendsView::OnFrame(float /*seconds*/) {
     ShowGifts();
   } else if (m_nextGifts->IsRunning()) {
     const std::string time = CountDownTimer::FormatTime(engine::TimeSpan::Seconds(left));
-    m_nextGifts->SetText(Translate("New gifts in {0}", {time}), false);
+    m_nextGifts->ShowWords(Translate("New gifts in {0}", {time}));
   }
 }
 

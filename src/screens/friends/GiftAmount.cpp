@@ -3,16 +3,11 @@
 #include <algorithm>
 
 #include "core/CasualGame.h"
-#include "economy/items/ItemController.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(GiftAmount, m_icon, m_amount)
 
-void GiftAmount::Show(const Reward& reward) {
-  ShowPicture(m_icon, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
-  m_amount->SetText(TextHelper::AddThousandsSeperators(reward.QuantityMax), false);
-}
+void GiftAmount::Show(const Reward& reward) { ShowReward(m_icon, *m_amount, reward.ItemName, reward.QuantityMax); }
 
 void GiftAmount::ShowAll(engine::Object& rows, const engine::Template& row, const RewardGroup& group,
                          std::size_t most) {

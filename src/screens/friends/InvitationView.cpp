@@ -36,8 +36,8 @@ bool InvitationView::Show(bool isFocus) {
   constexpr std::size_t kRows = 2;
   GiftAmount::ShowAll(*m_own, m_rewardTemplate, *own, kRows);
   GiftAmount::ShowAll(*m_theirs, m_rewardTemplate, *theirs, kRows);
-  m_when->SetText(Translate("When your friend reaches level {0}", {std::to_string(referral->refereeCompletionLevel)}),
-                  false);
+  m_when->ShowWords(
+      Translate("When your friend reaches level {0}", {std::to_string(referral->refereeCompletionLevel)}));
   ShowGuests();
   LoadOwnFace();
   return true;
@@ -57,7 +57,7 @@ void InvitationView::LoadOwnFace() {
 
 void InvitationView::ShowGuests() {
   const int most = m_game->m_referrals->GetMaxReferrerRewards(), guests = std::clamp(m_guests, 0, most);
-  m_count->SetText(fmt::format("{}/{}", guests, most), false);
+  m_count->ShowWords(fmt::format("{}/{}", guests, most));
   m_bar->SetValue(most > 0 ? float(guests) / float(most) : 0);
 }
 

@@ -4,7 +4,6 @@
 
 #include "core/CasualGame.h"
 #include "core/TemplateText.h"
-#include "economy/items/ItemController.h"
 #include "screens/goals/GoalsViewController.h"
 #include "ui/texts/Localizations.h"
 #include "ui/texts/TextHelper.h"
@@ -22,12 +21,12 @@ void LMGoalEntryView::Setup(const ShownGoal& shown, GoalsViewController& control
   if (m_GoalDescription) {
     auto& format = goal.m_goalData->descriptionFormatString;
     const std::string text = CasualGame::Get()->m_localization->TranslateString(format, format);
-    m_GoalDescription->SetText(
-        FillTemplate(text, {required, goal.m_requiredProgress == 1 ? "" : "s", ""}).value_or(text), false);
+    m_GoalDescription->ShowWords(
+        FillTemplate(text, {required, goal.m_requiredProgress == 1 ? "" : "s", ""}).value_or(text));
   }
   if (m_ProgressText)
-    m_ProgressText->SetText(
-        fmt::format("{}/{}", TextHelper::AddThousandsSeperators(goal.GetClampedProgress()), required), false);
+    m_ProgressText->ShowWords(
+        fmt::format("{}/{}", TextHelper::AddThousandsSeperators(goal.GetClampedProgress()), required));
   if (m_ProgressFill) m_ProgressFill->SetValue(goal.GetCompletionPercentage());
 
   const bool hasReward = goal.m_rewards && !goal.m_rewards->Rewards.empty();
@@ -35,8 +34,7 @@ void LMGoalEntryView::Setup(const ShownGoal& shown, GoalsViewController& control
   m_RewardQuantity->GetObject().SetActive(hasReward);
   if (!hasReward) return;
   const Reward& reward = goal.m_rewards->Rewards.front();
-  ShowPicture(m_RewardIcon, CasualGame::Get()->m_items->Get(reward.ItemName)->SmallImage());
-  m_RewardQuantity->SetText(TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
+  ShowReward(m_RewardIcon, *m_RewardQuantity, reward.ItemName, reward.GetQuantity());
 }
 
 void LMGoalEntryView::OnCollectPressed() {

@@ -23,6 +23,6 @@ void LMGoalListView::RefreshGoals(const std::vector<ShownGoal>& goals) {
 
 void LMGoalListView::OnFrame(float) {
   if (!m_countDownTimer) return;
-  m_TimerText->SetText(m_countDownTimer->GetTimerString(), false);
+  m_TimerText->ShowWords(m_countDownTimer->GetTimerString());
   if (m_countDownTimer->GetSecondsUntilTarget() <= 0) m_goalsViewController->RefreshGoalData();
 }

@@ -1,10 +1,8 @@
 #include "screens/inbox/InboxListItem.h"
 
 #include "core/CasualGame.h"
-#include "economy/items/ItemController.h"
 #include "engine/scene/Object.h"
 #include "ui/texts/OthersWords.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
@@ -18,13 +16,12 @@ static void ShowLine(LMText& line, const std::string& text) {
 }
 
 void InboxItemGiftIcon::SetItem(const std::string& itemRef, int quantity) {
-  m_giftQty->SetText(TextHelper::AddThousandsSeperators(quantity), false);
-  ShowPicture(m_giftImage, CasualGame::Get()->m_items->Get(itemRef)->SmallImage());
+  ShowReward(m_giftImage, *m_giftQty, itemRef, quantity);
 }
 
 void InboxItemGiftIcon::SetRest(std::size_t count) {
   m_giftImage->GetObject().SetActive(false);
-  m_giftQty->SetText("+" + std::to_string(count), false);
+  m_giftQty->ShowWords("+" + std::to_string(count));
 }
 
 // Its place stays empty for a moment. The next message would move up under a finger that taps twice.
@@ -39,11 +36,10 @@ void InboxListItem::Setup(const PlatformInboxMessage& message, const std::vector
   ShowLine(*m_headingText, Translate(message.msgData.subject));  // what the game itself has written is English
   ShowLine(*m_summaryText, Translate(message.msgData.text));
   const auto day = engine::DateTime::FromUnix(message.expiration).GetParts();
-  m_expiryText->SetText(message.expiration < 1
-                            ? ""
-                            : Translate("Expires on: {0}/{1}/{2}",
-                                        {std::to_string(day.month), std::to_string(day.day), std::to_string(day.year)}),
-                        false);
+  m_expiryText->ShowWords(
+      message.expiration < 1 ? ""
+                             : Translate("Expires on: {0}/{1}/{2}", {std::to_string(day.month), std::to_string(day.day),
+                                                                     std::to_string(day.year)}));
   if (m_subIconContainer) ShowRewards(rewards);
 }
 

@@ -45,8 +45,8 @@ void ClubBoardView::ShowClubs(const Leaderboard& clubs, const Leaderboard& membe
 void ClubBoardView::ShowOwnPlace(int rank) {
   m_own->SetActive(rank > 0);
   if (rank <= 0) return;
-  m_factor->SetText(fmt::format("x{:g}", m_event->GetClubShare(rank)), false);
-  m_place->SetText(TranslateRank(rank), false);
+  m_factor->ShowWords(fmt::format("x{:g}", m_event->GetClubShare(rank)));
+  m_place->ShowWords(TranslateRank(rank));
 }
 
 void ClubBoardView::OnClubClicked() {

@@ -20,10 +20,8 @@ void LeaderboardEntry::Setup(const LeaderboardEntity* leader, bool hasScore) {
   const bool hasMedal = m_medal && rank > 0 && rank <= int(m_medals.size());
   if (m_medal) m_medal->GetObject().SetActive(hasMedal);
   if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(rank - 1)]);
-  if (m_RankingText)
-    m_RankingText->SetText(rank > 0 && !hasMedal ? TextHelper::AddThousandsSeperators(rank) : "", false);
-  if (m_CoinsText)
-    m_CoinsText->SetText(leader && hasScore ? TextHelper::AddThousandsSeperators(leader->score) : "", false);
+  if (m_RankingText) m_RankingText->ShowWords(rank > 0 && !hasMedal ? TextHelper::AddThousandsSeperators(rank) : "");
+  if (m_CoinsText) m_CoinsText->ShowWords(leader && hasScore ? TextHelper::AddThousandsSeperators(leader->score) : "");
   m_NameText->SetText(leader ? "Guest" : "Play a game first!", true);
   m_ProfileImage->GetObject().SetActive(false);
   if (!leader) ShowPerson(LumoraGame::Get()->m_authenticator->FacebookID(), {});  // the player: his face, no name

@@ -1,8 +1,6 @@
 #include "screens/leaderboard/LeaderboardPrizeListView.h"
 
 #include "core/CasualGame.h"
-#include "economy/items/ItemController.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(LeaderboardPrizeObject, m_itemIcon, m_itemQuantity)
@@ -10,8 +8,7 @@ COMPONENT_FIELDS(LeaderboardPrizeContainer, m_PrizeObjectTemplate, m_prizes, m_R
 COMPONENT_FIELDS(LeaderboardPrizeListView, m_PrizeContainerTemplate, m_rows)
 
 void LeaderboardPrizeObject::Setup(const Reward& prize) {
-  ShowPicture(m_itemIcon, CasualGame::Get()->m_items->Get(prize.ItemName)->SmallImage());
-  m_itemQuantity->SetText(TextHelper::AddThousandsSeperators(prize.GetQuantity()), false);
+  ShowReward(m_itemIcon, *m_itemQuantity, prize.ItemName, prize.GetQuantity());
 }
 
 void LeaderboardPrizeContainer::Setup(const RewardScaleSetEntry& bracket) {
@@ -21,7 +18,7 @@ void LeaderboardPrizeContainer::Setup(const RewardScaleSetEntry& bracket) {
   if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(first - 1)]);
   std::string ranks = hasMedal ? "" : std::to_string(first);
   if (first != last) ranks += "-" + std::to_string(last);
-  m_RankRequirement->SetText(ranks, false);
+  m_RankRequirement->ShowWords(ranks);
   for (auto& prize : bracket.m_rewardGroup.GetRewards())
     engine::Object::Copy(*m_PrizeObjectTemplate, m_prizes.Get())->Get<LeaderboardPrizeObject>()->Setup(prize);
 }

@@ -56,5 +56,5 @@ void LeaderboardView::OnFrame(float /*seconds*/) {
   if (place >= m_leaderboards.size()) return;
   const CountDownTimer timer(engine::DateTime::FromUnix(m_leaderboards[place].m_leaderboard.GetScoreboard().endTime),
                              m_game->m_time);
-  m_RefreshText->SetText(timer.GetTimerString(), false);
+  m_RefreshText->ShowWords(timer.GetTimerString());
 }

@@ -3,9 +3,7 @@
 #include "competition/clubs/ClubIcons.h"
 #include "competition/clubs/ClubScoreboardData.h"
 #include "core/CasualGame.h"
-#include "economy/items/ItemController.h"
 #include "ui/texts/OthersWords.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
@@ -30,17 +28,16 @@ void RivalRow::Setup(const RankedEntity& club, const std::optional<RewardGroup>&
   const bool hasMedal = club.Rank > 0 && club.Rank <= int(m_medals.size());
   m_medal->GetObject().SetActive(hasMedal);
   if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(club.Rank - 1)]);
-  m_rank->SetText(club.Rank > 0 && !hasMedal ? std::to_string(club.Rank) : "", false);
+  m_rank->ShowWords(club.Rank > 0 && !hasMedal ? std::to_string(club.Rank) : "");
   const ClubLook look = ClubLook::Of(club.Data.value_or(""));
   ShowPicture(m_sign, look.sign);
   ShowOthersWords(*m_name, look.name);
-  m_points->SetText(TextHelper::AddThousandsSeperators(club.Score), false);
+  m_points->ShowNumber(club.Score);
   const auto rewards = prize ? prize->GetRewards() : std::vector<Reward>();
   for (std::size_t i = 0; i < m_prizes.size() && i < m_icons.size() && i < m_amounts.size(); ++i) {
     const bool isThere = i < rewards.size() && rewards[i].GetQuantity() > 0;
     m_prizes[i]->SetActive(isThere);
     if (!isThere) continue;
-    ShowPicture(m_icons[i], CasualGame::Get()->m_items->Get(rewards[i].ItemName)->SmallImage());
-    m_amounts[i]->SetText(TextHelper::AddThousandsSeperators(rewards[i].GetQuantity()), false);
+    ShowReward(m_icons[i], *m_amounts[i], rewards[i].ItemName, rewards[i].GetQuantity());
   }
 }

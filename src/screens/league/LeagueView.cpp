@@ -22,7 +22,7 @@ void LeagueView::Setup(LumoraGame& game) {
 
 void LeagueView::OnFrame(float seconds) {
   if (!m_league) return;
-  m_timeLeft->SetText(CountDownTimer(m_league->EndTime(), m_game->m_time).GetTimerString(), false);
+  m_timeLeft->ShowWords(CountDownTimer(m_league->EndTime(), m_game->m_time).GetTimerString());
   constexpr float kBetweenLooks = 10;
   if (m_league->EndTime() > m_game->m_time->UtcNow() || (m_untilNextLook -= seconds) > 0) return;
   m_untilNextLook = kBetweenLooks;
@@ -85,7 +85,7 @@ void LeagueView::ShowTabs() {
   if (!division) return;
   for (auto& tier : division->Tiers) {
     auto* tab = engine::Object::Copy(*m_tabTemplate, m_tabs.Get());
-    for (auto* label : tab->GetAllInChildren<LMText>()) label->SetText(GetTierName(tier), false);
+    for (auto* label : tab->GetAllInChildren<LMText>()) label->ShowWords(GetTierName(tier));
     auto* button = tab->Get<LMTabButton>();
     button->SetFocus(tier.Index == m_tier);
     button->GetClick().AddListener(engine::Bind(this, [this, index = tier.Index] { ShowTier(index); }));
@@ -117,7 +117,7 @@ void LeagueView::AddLine(const engine::Template& line, const char* text, int cou
   const auto* other = m_league->GetTierByIndex(tier);
   if (!other) return;
   auto* row = engine::Object::Copy(*line, m_clubs.Get());
-  row->GetInChildren<LMText>()->SetText(Translate(text, {std::to_string(count), GetTierName(*other)}), false);
+  row->GetInChildren<LMText>()->ShowWords(Translate(text, {std::to_string(count), GetTierName(*other)}));
   m_rows.push_back(row);
 }
 
@@ -154,6 +154,6 @@ void LeagueView::ShowOwnPlace() {
   const auto self = m_league->GetSelfScoreboardEntity();
   m_own->SetActive(self && self->Rank > 0);
   if (!m_own->IsActive()) return;
-  m_factor->SetText(fmt::format("x{:g}", m_league->m_internalScaleSet.GetScalarForBoundsValue(self->Rank, 0)), false);
-  m_place->SetText(TranslateRank(self->Rank), false);
+  m_factor->ShowWords(fmt::format("x{:g}", m_league->m_internalScaleSet.GetScalarForBoundsValue(self->Rank, 0)));
+  m_place->ShowWords(TranslateRank(self->Rank));
 }

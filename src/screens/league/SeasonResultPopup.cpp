@@ -4,13 +4,11 @@
 #include "accounts/social/FacebookGraph.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/LumoraGame.h"
-#include "economy/items/ItemController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/league/LeagueRows.h"
 #include "screens/league/LeagueTexts.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/OthersWords.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/tweens/VexoAnim.h"
 #include "ui/widgets/Picture.h"
 
@@ -39,17 +37,17 @@ void SeasonResultPopup::Setup(const SeasonResult& result, const League::Tier& be
   const auto game = LumoraGame::Get();
   const bool isRise = now.Index > before.Index, isFall = now.Index < before.Index;
   const std::string name = GetTierName(now);
-  m_title->SetText(isRise ? Translate("Up to {0}!", {name}) : isFall ? Translate("Down to {0}", {name}) : name, false);
+  m_title->ShowWords(isRise ? Translate("Up to {0}!", {name}) : isFall ? Translate("Down to {0}", {name}) : name);
   m_rays->SetActive(!isFall);
   ShowPicture(m_emblem, before.m_tierData->iconImagePath);
   if (now.Index != before.Index) TurnEmblem(now.m_tierData->iconImagePath, isRise);
 
-  m_club->SetText(TranslateRank(result.clubRank), false);
+  m_club->ShowWords(TranslateRank(result.clubRank));
   const ClubLook look = ClubLook::Of(IsOfOwnClub(result) ? game->m_clubs->GetScoreboardClubData() : result.clubData);
   ShowOthersWords(*m_clubName, look.name);
   ShowPicture(m_clubSign, look.sign);
   m_ownPanel->SetActive(result.ownRank > 0);
-  m_player->SetText(result.ownRank > 0 ? TranslateRank(result.ownRank) : "", false);
+  m_player->ShowWords(result.ownRank > 0 ? TranslateRank(result.ownRank) : "");
   const std::string person = game->m_authenticator->FacebookID();
   if (game->m_authenticator->IsConnectedToFacebook())
     game->m_facebookGraph->DownloadFacebookProfileImage(person,
@@ -68,8 +66,7 @@ void SeasonResultPopup::ShowPrizes(const SeasonResult& result) {
   for (std::size_t i = 0; i < m_prizes.size() && i < m_icons.size() && i < m_amounts.size(); ++i) {
     m_prizes[i]->SetActive(i < result.prizes.size());
     if (i >= result.prizes.size()) continue;
-    ShowPicture(m_icons[i], CasualGame::Get()->m_items->Get(result.prizes[i].item)->SmallImage());
-    m_amounts[i]->SetText(TextHelper::AddThousandsSeperators(result.prizes[i].quantity), false);
+    ShowReward(m_icons[i], *m_amounts[i], result.prizes[i].item, result.prizes[i].quantity);
   }
 }
 

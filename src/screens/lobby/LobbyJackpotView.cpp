@@ -5,7 +5,6 @@
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "stages/StageData.h"
-#include "ui/texts/TextHelper.h"
 
 COMPONENT_FIELDS(LobbyJackpotView, m_amount, m_plate)
 
@@ -21,12 +20,12 @@ void LobbyJackpotView::OnFrame(float seconds) {
   const bool isKnown = CasualGame::Get()->IsOnlineAndTimeValid();
   m_plate->SetAlpha(isKnown ? 1 : 0);
   if (!isKnown) {
-    m_amount->SetText("", false);
+    m_amount->ShowWords("");
     return void(m_wait = 1);
   }
   // A locked stage shows what will be there for whoever opens it.
   const int level = std::max(CasualGame::Get()->m_inventory->GetUserLevel(), m_stageData->GetUnlockLevel());
   const int value = m_jackpot->GetCurrentJackpotValue(m_stageData->GetMaxBetPerRound(level));
-  m_amount->SetText(TextHelper::AddThousandsSeperators(value), false);
+  m_amount->ShowNumber(value);
   m_wait = m_jackpot->GetUpdateInterval();
 }

@@ -86,7 +86,7 @@ void StageView::ShowWhyLocked() {
   const auto game = LumoraGame::Get();
   const int level = m_stageData->GetUnlockLevel();
   const bool waitsForEvent = m_stageData->IsStageEventRoom() && game->m_inventory->GetUserLevel() >= level;
-  if (!waitsForEvent) return m_lockText->SetText(Translate("LEVEL {0}", {std::to_string(level)}), false);
+  if (!waitsForEvent) return m_lockText->ShowWords(Translate("LEVEL {0}", {std::to_string(level)}));
   m_lockText->SetText(game->IsOnlineAndTimeValid() ? "Event Ended" : "Offline", true);
 }
 
@@ -111,7 +111,7 @@ void StageView::FollowDownload() {
   const auto bundle = LumoraGame::Get()->m_assetController->GetBundle(m_stageData->m_assets->assetBundle);
   using Status = AssetBundleData::Status;
   m_loading->SetValue(bundle->downloadProgress);
-  m_loadingText->SetText(std::to_string(int(bundle->downloadProgress * 100)) + "%", false);
+  m_loadingText->ShowWords(std::to_string(int(bundle->downloadProgress * 100)) + "%");
   if (bundle->status != Status::Downloaded && bundle->status != Status::Error) return;
   m_bStageDownloading = false;
   m_button->SetInteractable(true);

@@ -8,8 +8,8 @@ static constexpr float kToRead = 4;
 
 void ToasterView::Tell(const ToasterNotification& notice, std::function<void()> onTap) {
   m_onTap = std::move(onTap);
-  m_title->SetText(notice.m_title, false);
-  m_text->SetText(notice.m_text, false);
+  m_title->ShowWords(notice.m_title);
+  m_text->ShowWords(notice.m_text);
   Show();
   VexoTimer::SetTimeout(this, kToRead, [this] { Hide(); });
 }

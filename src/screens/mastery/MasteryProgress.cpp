@@ -14,7 +14,7 @@ void MasteryProgress::Setup(const StageData& stageData) {
   const float mastery = stageData.m_stageMastery.GetStageMastery();
   // In single precision 0.4 makes 40; in double it would be a little more, and 41 on the tile.
   const float percent = std::clamp(mastery * 100.f, 0.f, 100.f);
-  PercentComplete->SetText(std::to_string(int(std::ceil(percent))) + "%", false);
+  PercentComplete->ShowWords(std::to_string(int(std::ceil(percent))) + "%");
   FillAcross(MasteryProgressMeter->GetObject(), mastery);
   PaintMeter(ColorHelper::HexToRGB(stageData.m_assets->stagePrimaryColorHex), mastery, *MasteryProgressMeter,
              MasteryProgressMeterEdgeTriangle, ParticleSystems);

@@ -10,7 +10,6 @@
 #include "screens/mastery/MasteryMeter.h"
 #include "stages/StageData.h"
 #include "ui/colors/ColorHelper.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(StageMasteryStoneView, m_fillImage, m_emptyImage, m_piecesText, m_piecesBar, m_dailyBonusTexts,
@@ -52,7 +51,7 @@ void StageMasteryView::InitTotalProgressBar(const StageData& stageData) {
   FillAcross(m_totalProgressBar->GetObject(), progress);
   PaintMeter(ColorHelper::HexToRGB(stageData.m_assets->stagePrimaryColorHex), progress, *m_totalProgressBar,
              m_totalProgressBarEdgeTriangle, m_masteryParticleSystems);
-  m_totalProgressText->SetText(fmt::format("{:.2f}%", progress * 100), false);
+  m_totalProgressText->ShowWords(fmt::format("{:.2f}%", progress * 100));
 }
 
 // ---------- one stone
@@ -60,14 +59,14 @@ void StageMasteryView::InitTotalProgressBar(const StageData& stageData) {
 void StageMasteryStoneView::Setup(StageMastery::ItemRarity rarity, int collectedPieces, int totalPieces,
                                   int dailyBonusAmount) {
   const float progress = totalPieces > 0 ? float(collectedPieces) / float(totalPieces) : 0;
-  if (m_piecesText) m_piecesText->SetText(fmt::format("{}/{}", collectedPieces, totalPieces), false);
+  if (m_piecesText) m_piecesText->ShowWords(fmt::format("{}/{}", collectedPieces, totalPieces));
   if (m_piecesBar) FillAcross(*m_piecesBar, progress);
   Setup(rarity, progress, dailyBonusAmount);
 }
 
 void StageMasteryStoneView::Setup(StageMastery::ItemRarity rarity, float progress, int dailyBonusAmount) {
   for (auto& text : m_dailyBonusTexts)
-    if (text) text->SetText(TextHelper::AddThousandsSeperators(dailyBonusAmount), false);
+    if (text) text->ShowNumber(dailyBonusAmount);
   for (auto& image : {m_fillImage, m_emptyImage}) ShowPicture(image, std::string(RDStage::MasteryStoneImage(rarity)));
   m_fillImage->SetFill(progress);
   const bool isComplete = progress >= 1;

@@ -70,8 +70,8 @@ void DynamicOfferPopup::ShowInTurn(engine::Sprite background) {
 
 void DynamicOfferPopup::UpdateTimerText() {
   m_timerTextTop->SetText(m_dynamicOfferSet->GetData().timerDescription, true);
-  m_timerTextBottom->SetText(
-      CountDownTimer::FormatTime(engine::TimeSpan::Seconds(m_dynamicOfferSet->GetTimeRemaining())), false);
+  m_timerTextBottom->ShowWords(
+      CountDownTimer::FormatTime(engine::TimeSpan::Seconds(m_dynamicOfferSet->GetTimeRemaining())));
 }
 
 void DynamicOfferPopup::Purchase(OnPurchased onComplete) {

@@ -1,7 +1,6 @@
 #include "screens/offers/PurchaseItemView.h"
 
 #include "assets/VexoImageCacher.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(PurchaseItemView, itemImage, m_quantityText, m_itemNameText, m_badgeObject, m_badgeTextTop,
@@ -9,7 +8,7 @@ COMPONENT_FIELDS(PurchaseItemView, itemImage, m_quantityText, m_itemNameText, m_
 
 void PurchaseItemView::Initialize(const PurchaseItem& purchaseItem, const Reward& reward,
                                   VexoImageCacher& imageCacher) {
-  m_quantityText->SetText(TextHelper::AddThousandsSeperators(reward.QuantityMin), false);
+  m_quantityText->ShowNumber(reward.QuantityMin);
   m_itemNameText->SetText(purchaseItem.GetItem(reward)->GetName(reward.QuantityMin), true);
   m_badgeObject->SetActive(purchaseItem.ShowsBadge());
   m_badgeTextTop->SetText(purchaseItem.BadgeTextTop(), true);

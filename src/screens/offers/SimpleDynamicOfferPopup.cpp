@@ -37,7 +37,7 @@ void SimpleDynamicOfferPopup::SetupView() {
   m_badgeObject->SetActive(m_sale->ShowsBadge());
   m_badgeTextTop->SetText(m_sale->BadgeTextTop(), true);
   m_badgeTextBottom->SetText(m_sale->BadgeTextBottom(), true);
-  m_priceText->SetText(GetPriceText(), false);
+  m_priceText->ShowWords(GetPriceText());
   UpdateTimerText();
 }
 

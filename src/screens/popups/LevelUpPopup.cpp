@@ -6,7 +6,6 @@
 #include "economy/items/ItemController.h"
 #include "refdata/rewards/Currencies.h"
 #include "ui/sound/LMSoundController.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(LevelUpPopup, m_levelText, m_rewardsContainer, m_secondRow, m_board, m_star, m_rewardTemplate,
@@ -27,7 +26,7 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
                          LMSoundController* audio, Done continueCallback) {
   m_audio = audio;
   m_continueCallback = std::move(continueCallback);
-  m_levelText->SetText(std::to_string(level), false);
+  m_levelText->ShowWords(std::to_string(level));
   const auto shown = rewards ? rewards->GetRewards() : std::vector<Reward>();
   for (auto& reward : shown) AddLevelUpReward(reward.ItemName, reward.GetQuantity());
   m_rewardTemplate->SetActive(false);
@@ -69,7 +68,7 @@ void LevelUpPopup::AddLevelUpReward(const std::string& itemName, int quantity) {
                                   : itemName == kHardCurrency ? premiumIcon
                                                               : engine::Sprite();
   m_rewardTemplateIcon->SetSprite(currency);
-  m_rewardTemplateText->SetText(TextHelper::AddThousandsSeperators(quantity), false);
+  m_rewardTemplateText->ShowNumber(quantity);
   const auto game = CasualGame::Get();
   const auto item = game->m_items->Get(itemName);
   m_rewardTemplateName->SetText(item->GetName(quantity), true);

@@ -26,7 +26,7 @@ COMPONENT_FIELDS(LMPrizeWheelView, m_multiplierText, m_spinButton, m_wheelView, 
 
 void LMPrizeWheelElementView::SkinElement(const WeightedValue& prize) {
   ShowPicture(m_PrizeIcon, CasualGame::Get()->m_items->Get(prize.m_sItemRef)->SmallImage());
-  m_PrizeQuantityText->SetText(TextHelper::CondenseString(prize.m_fValue), false);
+  m_PrizeQuantityText->ShowWords(TextHelper::CondenseString(prize.m_fValue));
 }
 
 void LMPrizeWheelSpinController::SetupPrizeWheel(std::vector<WeightedValue> prizes, LMSoundController* audio) {
@@ -57,8 +57,8 @@ void LMPrizeWheelSpinController::SpinPrizeWheel(const std::string& itemRef, floa
 void LMPrizeWheelView::Setup(BonusRoundLogic& logic, const std::vector<WeightedValue>& prizes) {
   m_logic = &logic;
   const std::string multiplier = fmt::format("x{}", logic.GetConfig().m_rewardMultiplier);
-  m_multiplierText->SetText(multiplier, false);
-  m_AnimatedMultiplierValue->SetText(multiplier, false);
+  m_multiplierText->ShowWords(multiplier);
+  m_AnimatedMultiplierValue->ShowWords(multiplier);
   m_AnimatedMultiplierValue->GetObject().SetActive(logic.GetConfig().m_rewardMultiplier > 1);
   const auto game = LumoraGame::Get();
   ShowPicture(m_CharacterArt, game->m_gameLogicConfig->m_stage->m_assets->stageIntroAssetPath);

@@ -12,7 +12,6 @@
 #include "engine/base/Log.h"
 #include "stages/StagesController.h"
 #include "ui/texts/Localizations.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
 
@@ -31,11 +30,11 @@ void UserStatsView::Refresh() {
   const auto player = m_game->m_user->GetPlayerData();
   if (!player) return engine::LogError("Player data not found");
   const std::int64_t start = FindStartTime();
-  m_startedAtText->SetText(engine::DateTime::FromUnix(start).ToIso().substr(0, 10), false);
+  m_startedAtText->ShowWords(engine::DateTime::FromUnix(start).ToIso().substr(0, 10));
   m_startedAtText->GetObject().GetParent()->SetActive(start > 0);
-  m_favoriteStageText->SetText(Translate(FindFavoriteStage(*player)), false);
-  m_greatestWinningText->SetText(TextHelper::AddThousandsSeperators(player->GreatestWin()), false);
-  m_totalWinningsText->SetText(TextHelper::AddThousandsSeperators(std::int64_t(player->TotalWinnings())), false);
+  m_favoriteStageText->ShowWords(Translate(FindFavoriteStage(*player)));
+  m_greatestWinningText->ShowNumber(player->GreatestWin());
+  m_totalWinningsText->ShowNumber(std::int64_t(player->TotalWinnings()));
   ShowDauber(m_game->m_daubers->Get(player->ActiveDauberRef()).get());
   LoadFacebookInfo();
 }
@@ -69,7 +68,7 @@ void UserStatsView::ShowDauber(const Dauber* dauber) {
     if (object) object->SetActive(hasLevels);
   if (!hasLevels) return;
   auto& texts = *m_game->m_localization;
-  m_boostText->SetText(texts.TranslateString(dauber->GetModifierDisplayNameKey()), false);
+  m_boostText->ShowWords(texts.TranslateString(dauber->GetModifierDisplayNameKey()));
   const std::string picture = texts.TranslateString(dauber->GetModifierImageKey());
   if (m_boostImage && !picture.empty()) {
     ShowPicture(m_boostImage, picture, engine::Bind(this, [this](bool success) {
@@ -87,7 +86,7 @@ void UserStatsView::LoadFacebookInfo() {
   });
   auto showName = engine::Bind(this, [this, showFace](const FacebookUserData* user) {
     if (!user || !user->m_id) return;
-    m_playerNameText->SetText(user->ShortName(""), false);
+    m_playerNameText->ShowWords(user->ShortName(""));
     m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, showFace);
   });
   m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(), showName);

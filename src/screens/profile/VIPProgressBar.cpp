@@ -30,7 +30,7 @@ void VIPProgressBar::UpdateProgress() {
   currentTier->SetText(NameOf(*current), true);
   nextTier->SetText(next ? NameOf(*next) : "", bool(next));
   currentProgress->SetText(progress, true);
-  gift->SetText(TellVIPGift(*CasualGame::Get()), false);
+  gift->ShowWords(TellVIPGift(*CasualGame::Get()));
   const float gained = float(points) - float(current->RequiredVIPPoints);
   const float way = next ? float(next->RequiredVIPPoints) - float(current->RequiredVIPPoints) : 0;
   progressBar->SetValue(way > 0 ? std::clamp(gained / way, 0.f, 1.f) : 1);

@@ -114,7 +114,7 @@ void GameSceneJackpotView::Celebrate(const GameSceneJackpotItem& item) {
     m_celebratedIcon->SetSprite(m_signIcons[std::size_t(std::clamp(index, 0, int(m_signIcons.size()) - 1))]);
   const float scale = index >= 1 ? m_signScale : 0.8f * m_signScale;
   m_celebration->GetObject().SetScale({scale, scale, 1});
-  m_celebratedName->SetText(Translate("{0} Jackpot!", {Translate(item.GetJackpot().Name())}), false);
+  m_celebratedName->ShowWords(Translate("{0} Jackpot!", {Translate(item.GetJackpot().Name())}));
   m_celebratedSum->SpinToValue(0, false);
   m_celebratedSum->SpinToValue(item.GetShownValue(), true, 0.4f);
   m_celebration->SetTrigger("Celebrate");

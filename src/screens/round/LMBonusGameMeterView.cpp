@@ -15,7 +15,7 @@ void LMBonusGameMeterView::Setup(float perBallDelay, float columnDaubDelay, floa
   m_targetFill = 0;
   m_nextTier = 1;
   m_ProgressMeterMask->SetFill(0);
-  m_multiplierText->SetText("", false);
+  m_multiplierText->ShowWords("");
 }
 
 void LMBonusGameMeterView::OnShow(Done onShowComplete) {

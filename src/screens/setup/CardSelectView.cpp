@@ -45,9 +45,8 @@ void CardSelectView::Setup(LumoraGame& game, GameSetupViewController& parentView
 
   const int megaBingoLevel = m_stageData->GetMegaBingoUnlockLevel();
   const bool isReached = game.m_inventory->GetUserLevel() >= megaBingoLevel;
-  m_BetScaleText->SetText(
-      isReached ? Translate("Bet More to Unlock!") : Translate("Unlock at Level {0}", {std::to_string(megaBingoLevel)}),
-      false);
+  m_BetScaleText->ShowWords(isReached ? Translate("Bet More to Unlock!")
+                                      : Translate("Unlock at Level {0}", {std::to_string(megaBingoLevel)}));
 
   UpdateValidBets();
   SetCardIndex(GetLastCardIndex());
@@ -63,7 +62,7 @@ void CardSelectView::SetupAutoManualToggle() {
   const auto count = std::count_if(options.begin(), options.end(), [](auto& option) { return option.autoDaub; });
   const bool hasManual = count < std::ssize(options), hasBoth = hasManual && count > 0;
   const int level = m_game->m_levelGates->UnlocksAt("autodaub_toggle");
-  if (hasBoth) m_autoToggleLockText->SetText(Translate("LEVEL {0}", {std::to_string(level)}), false);
+  if (hasBoth) m_autoToggleLockText->ShowWords(Translate("LEVEL {0}", {std::to_string(level)}));
   const bool isLocked = hasManual && !(hasBoth && m_game->m_inventory->GetUserLevel() >= level);
   m_autoToggleLock->SetActive(isLocked);
   m_NumCardSelector->SetLocked(isLocked);
@@ -71,7 +70,7 @@ void CardSelectView::SetupAutoManualToggle() {
 
 void CardSelectView::ShowStage() {
   const float mastery = m_stageData->m_stageMastery.GetStageMastery();
-  m_masteryText->SetText(fmt::format("{:.2f}%", mastery * 100), false);
+  m_masteryText->ShowWords(fmt::format("{:.2f}%", mastery * 100));
   m_masterySlider->SetValue(mastery);
   if (m_stageName) m_stageName->SetText(m_stageData->m_stage->name, true);
   if (m_shapesButton) m_shapesButton->SetActive(!m_stageData->m_mode->bingoShapes.empty());
@@ -129,7 +128,7 @@ bool CardSelectView::IsMegabingoUnlocked() const { return m_CurrentBetTier >= m_
 
 void CardSelectView::OnBetValuesChanged() {
   const int cards = GetNumberOfCardsSelected(), bet = CurrentBetPerCard();
-  m_CardCount->SetText(Translate("x{0} Cards", {std::to_string(cards)}), false);
+  m_CardCount->ShowWords(Translate("x{0} Cards", {std::to_string(cards)}));
   m_betText->SetText(Grouped(bet), false, true);
   m_startText->SetText(Grouped(CurrentCost()), false, true);
 

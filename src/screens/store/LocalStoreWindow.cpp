@@ -13,7 +13,7 @@ void LocalStoreWindow::Ask(const PlatformStore::Product& product, OnAnswer onAns
   if (!window) return onAnswer(Answer::Cancel);
   window->m_onAnswer = std::move(onAnswer);
   window->m_productText->SetText(product.localizedTitle, true);
-  window->m_priceText->SetText(fmt::format("{:.2f} {}", product.localizedPrice, product.isoCurrencyCode), false);
+  window->m_priceText->ShowWords(fmt::format("{:.2f} {}", product.localizedPrice, product.isoCurrencyCode));
   window->Show();
 }
 

@@ -50,11 +50,9 @@ void LoyaltyCardView::Refresh() {
   if (!card) return;
   for (std::size_t place = 0; place < m_stamps.size(); ++place)
     m_stamps[place]->SetActive(int(place) < card->GetTotalStamps());
-  m_timeText->SetText(CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())),
-                      false);
-  m_prizeText->SetText(TextHelper::AddThousandsSeperators(card->GetLeastPrize(m_lowestPrice)) + "+", false);
-  if (card->CanRedeem())
-    m_sumText->SetText(TextHelper::AddThousandsSeperators(card->GetRewards().Rewards.front().GetQuantity()), false);
+  m_timeText->ShowWords(CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())));
+  m_prizeText->ShowWords(TextHelper::AddThousandsSeperators(card->GetLeastPrize(m_lowestPrice)) + "+");
+  if (card->CanRedeem()) m_sumText->ShowNumber(card->GetRewards().Rewards.front().GetQuantity());
   m_prize->SetActive(!card->CanRedeem());
   m_collectButton->SetActive(card->CanRedeem());
 }

@@ -7,7 +7,6 @@
 #include "store/videos/AdsController.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/CountDownTimer.h"
-#include "ui/texts/TextHelper.h"
 
 COMPONENT_FIELDS(StoreOfferBannerView, m_button, m_timeRemainingText, m_coins, m_coinAmountText)
 
@@ -32,10 +31,9 @@ void StoreOfferBannerView::RefreshAdState() {
   m_coins->SetActive(isAvailable);
   m_timeRemainingText->GetObject().SetActive(!isAvailable);
   if (!config) return;
-  m_coinAmountText->SetText(TextHelper::AddThousandsSeperators(config->PayoutQuantity()), false);
+  m_coinAmountText->ShowNumber(config->PayoutQuantity());
   const int seconds = config->GetNextViewTime() - m_game->GetTime();
-  m_timeRemainingText->SetText(seconds > 0 ? CountDownTimer::FormatTime(engine::TimeSpan::Seconds(seconds)) : "",
-                               false);
+  m_timeRemainingText->ShowWords(seconds > 0 ? CountDownTimer::FormatTime(engine::TimeSpan::Seconds(seconds)) : "");
 }
 
 void StoreOfferBannerView::OnClick() {

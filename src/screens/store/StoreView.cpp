@@ -33,7 +33,7 @@ void StoreItemView::Setup(LumoraGame& game, std::shared_ptr<const StoreItem> sto
   const auto& data = *m_storeItem->m_storeItemData;
   if (!data.imagePath.empty()) ShowPicture(m_rewardImage, data.imagePath);
   m_bonusDisplay->SetActive(!data.bannerText.empty());
-  m_bonusText->SetText(Translate(data.bannerText), false);
+  m_bonusText->ShowWords(Translate(data.bannerText));
   Refresh();
 }
 
@@ -44,20 +44,19 @@ void StoreItemView::Refresh() {
   const auto rewards = group ? group->GetRewards() : std::vector<Reward>();
   if (rewards.empty()) engine::LogError("Error no rewards in StoreItem: {}", data.reference);
   const bool isNamed = rewards.empty() || m_storeItem->isDrawn();
-  m_rewardAmountText->SetText(
-      isNamed ? Translate(data.name) : TextHelper::AddThousandsSeperators(rewards[0].GetQuantity()), false);
+  m_rewardAmountText->ShowWords(isNamed ? Translate(data.name)
+                                        : TextHelper::AddThousandsSeperators(rewards[0].GetQuantity()));
   if (m_storeItem->isDrawn()) ShowThings(rewards);
   const int points =
       game.m_vipController->IsEnabled() && group ? game.m_vipController->GetVipPointsInRewards(*group) : 0;
   m_VIPImage->SetActive(points > 0);
-  m_VIPAmount->SetText(TextHelper::AddThousandsSeperators(points), false);
+  m_VIPAmount->ShowNumber(points);
 
   const std::string product = m_storeItem->vendorProductId();
   const bool isStoreReady = game.m_paymentProvider->IsIAPInitialized();
   if (!isStoreReady && !product.empty()) engine::LogError("Problem with vendorid: \"{}'", product);
-  m_priceText->SetText(isStoreReady && !product.empty() ? game.m_paymentProvider->GetFormattedPrice(product)
-                                                        : fmt::format("${:.2f}", m_storeItem->cost()),
-                       false);
+  m_priceText->ShowWords(isStoreReady && !product.empty() ? game.m_paymentProvider->GetFormattedPrice(product)
+                                                          : fmt::format("${:.2f}", m_storeItem->cost()));
 }
 
 void StoreItemView::ShowThings(const std::vector<Reward>& rewards) {
@@ -75,7 +74,7 @@ void StoreItemView::ShowThings(const std::vector<Reward>& rewards) {
     const auto item = m_game->m_items->Get(reward.ItemName);
     ShowPicture(thing->GetInChildren<engine::Image>(), item->SmallImage());
     if (isSingle) continue;
-    thing->GetInChildren<LMText>()->SetText(
-        haveRoom ? Translate(item->GetName(1)) : TextHelper::AddThousandsSeperators(reward.GetQuantity()), false);
+    thing->GetInChildren<LMText>()->ShowWords(haveRoom ? Translate(item->GetName(1))
+                                                       : TextHelper::AddThousandsSeperators(reward.GetQuantity()));
   }
 }

@@ -36,9 +36,8 @@ void VIPStoreView::Setup(const CasualGame& game) {
 
 void VIPStoreItemView::Setup(const RDVIPTier& tier) {
   const auto percent = std::lround((tier.PurchaseScaleMultiplier - 1) * 100);
-  VIPTierLabel->SetText(Translate(tier.TierName.empty() ? "TIER {0}" : tier.TierName, {std::to_string(tier.Tier)}),
-                        false);
-  VIPTierRequirements->SetText(TextHelper::AddThousandsSeperators(tier.RequiredVIPPoints), true);
+  VIPTierLabel->ShowWords(Translate(tier.TierName.empty() ? "TIER {0}" : tier.TierName, {std::to_string(tier.Tier)}));
+  VIPTierRequirements->ShowNumber(tier.RequiredVIPPoints);
   VIPBonusText->SetText(TextHelper::AddThousandsSeperators(percent) + "%", true);
   VIPTierImage->GetObject().SetActive(false);
   ShowPicture(VIPTierImage, tier.SmallIconPath, [image = engine::Handle(VIPTierImage)](bool success) {

@@ -15,7 +15,7 @@ class VIPStoreItemView : public engine::Component {
   COMPONENT(VIPStoreItemView, engine::Component)
  public:
   void Setup(const RDVIPTier& tier);
-  void Mark(const std::string& words) { mark->SetText(words, false); }
+  void Mark(const std::string& words) { mark->ShowWords(words); }
 
  private:
   engine::Linked<engine::Image> VIPTierImage;

@@ -13,7 +13,6 @@
 #include "screens/summary/GameSummaryViewController.h"
 #include "stages/StageEvents.h"
 #include "ui/sound/LMSoundController.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
 #include "ui/widgets/Picture.h"
@@ -57,7 +56,7 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   if (m_stageName) m_stageName->SetText(stage.m_stage->name, true);
   ShowPictureOrHide(m_stageImage, stage.m_assets->stageTitleAssetPath);
   ShowPictureOrHide(m_stageHero, stage.m_assets->stageIntroAssetPath);
-  m_ReplayCost->SetText(TextHelper::AddThousandsSeperators(controller.GetReplayCurrencyCost()), false);
+  m_ReplayCost->ShowNumber(controller.GetReplayCurrencyCost());
   SetupCollection();
   SetupPayouts();
   SetupMastery();
@@ -67,7 +66,7 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
 void GameSummaryView::SetupPayouts() {
   for (int tier = 0; tier < int(BingoTierCounts.size()); ++tier) {
     const int count = m_SummaryData->GetBingoTierCount(tier);
-    BingoTierCounts[tier]->SetText(std::to_string(count), false);
+    BingoTierCounts[tier]->ShowWords(std::to_string(count));
     if (auto* row = BingoTierCounts[tier]->GetObject().GetInParents<engine::CanvasGroup>())
       row->SetAlpha(count > 0 ? 1 : kDimmed);
   }
@@ -75,7 +74,7 @@ void GameSummaryView::SetupPayouts() {
   TotalBingoPayouts->SpinToValue(0, false);
   JackpotPayoutPanel->SetActive(m_SummaryData->m_JackpotTileCount > 0);
   if (const std::string name = m_SummaryData->GetJackpotName(); !name.empty())
-    m_jackpotName->SetText(Translate("{0} Jackpot", {Translate(name)}), false);
+    m_jackpotName->ShowWords(Translate("{0} Jackpot", {Translate(name)}));
 
   int xp = m_SummaryData->GetFromTiles(kExperience), gems = m_SummaryData->GetFromTiles(kHardCurrency);
   m_extraCoinValue = m_SummaryData->GetFromTiles(kSoftCurrency);
@@ -137,7 +136,7 @@ void GameSummaryView::SetupMastery() {
 }
 
 void GameSummaryView::ShowPiecesLeft(int count) {
-  m_mysteryBoxText->SetText(std::to_string(count), false);
+  m_mysteryBoxText->ShowWords(std::to_string(count));
   m_mysteryBoxText->GetObject().GetParent()->SetActive(count > 0);
 }
 

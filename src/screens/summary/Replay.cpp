@@ -66,11 +66,11 @@ void GameSummaryView::OnPointerUp() {
 
 void GameSummaryView::CountDown(float seconds) {
   if (!isStageAvailable) return;
-  if (!Autoplay::IsOn()) return m_ReplayButtonCopy->SetText(Translate("Replay"), false);
+  if (!Autoplay::IsOn()) return m_ReplayButtonCopy->ShowWords(Translate("Replay"));
   if (m_fTimer < 0) return;
   m_fTimer += seconds;
-  m_ReplayButtonCopy->SetText(
-      Translate("Stop ({0})", {std::to_string(int(std::ceil(std::max(mc_fDisplayTime - m_fTimer, 0.f))))}), false);
+  m_ReplayButtonCopy->ShowWords(
+      Translate("Stop ({0})", {std::to_string(int(std::ceil(std::max(mc_fDisplayTime - m_fTimer, 0.f))))}));
   if (m_fTimer <= mc_fDisplayTime) return;
   m_fTimer = -1;
   OnReplayButtonPressed();

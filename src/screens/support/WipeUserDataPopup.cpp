@@ -37,14 +37,13 @@ void WipeUserDataPopup::OnPressConfirm() {
   const auto game = LumoraGame::Get();
   SetDeleting(true);
   game->m_tallixController->LogGenericEvent("gdpr", "user_confirmed_delete");
-  errorText->SetText(game->m_localization->TranslateString("UserDataDeleteProgress", "Deleting User ..."), false);
+  errorText->ShowWords(game->m_localization->TranslateString("UserDataDeleteProgress", "Deleting User ..."));
   game->m_accountDeletion->Start(engine::Bind(this, [this] { OnFailed(); }));
 }
 
 void WipeUserDataPopup::OnFailed() {
-  errorText->SetText(LumoraGame::Get()->m_localization->TranslateString("something_went_wrong",
-                                                                        "Something went wrong, please try again"),
-                     false);
+  errorText->ShowWords(LumoraGame::Get()->m_localization->TranslateString("something_went_wrong",
+                                                                          "Something went wrong, please try again"));
   SetDeleting(false);
 }
 

@@ -46,7 +46,7 @@ void TeamEventView::End() {
 
 void TeamEventView::OnFrame(float seconds) {
   if (!m_timer) return;
-  m_timeText->SetText(m_timer->GetTimerString(), false);
+  m_timeText->ShowWords(m_timer->GetTimerString());
   if (!m_race) return;
   if (!m_isOver && m_timer->GetSecondsUntilTarget() <= 0) {
     End();
@@ -140,7 +140,7 @@ void TeamEventView::ShowPlace() {
   auto& place = *m_placeText->GetObject().GetRect();
   place.SetSizeDelta({HasPlace() ? kBesideFactor : kAlone, place.GetHeight()});
   m_factorTile->SetActive(HasPlace());
-  if (HasPlace()) m_factorText->SetText(fmt::format("x{:g}", m_event->GetPrizeFactor(m_place)), false);
+  if (HasPlace()) m_factorText->ShowWords(fmt::format("x{:g}", m_event->GetPrizeFactor(m_place)));
   ShowWay();
 }
 

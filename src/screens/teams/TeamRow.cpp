@@ -29,7 +29,7 @@ static void ShowOfRank(engine::Image& image, const std::vector<engine::Sprite>& 
 void TeamRow::Show(const Standing& standing) {
   ShowOfRank(*m_medal, m_medals, standing.rank <= int(m_medals.size()) ? standing.rank : 0);
   ShowOfRank(*m_treasure, m_treasures, standing.prize ? standing.rank : 0);
-  m_score->SetText(standing.rank > 0 ? TextHelper::AddThousandsSeperators(standing.score) : "", false);
+  m_score->ShowWords(standing.rank > 0 ? TextHelper::AddThousandsSeperators(standing.score) : "");
   m_target = standing.way;
   for (auto* prize : m_prizes->GetAllInChildren<LeaderboardPrizeObject>()) prize->GetObject().Destroy();
   if (!standing.prize) return;

@@ -13,7 +13,7 @@ void CreditsView::Initialize(CasualViewBase& parentView) {
   const auto text = engine::ReadResource(creditsDataPath, {".json"});
   if (!text) return engine::LogError("Credits data not found");
   auto add = [this](const LMText& original, const std::string& words) {
-    engine::Object::Copy(original, m_container.Get())->SetText(words, false);
+    engine::Object::Copy(original, m_container.Get())->ShowWords(words);
   };
   for (auto& item : engine::FromJson<std::vector<CreditItem>>(*text)) {
     add(*m_roleText, Translate(item.role));

@@ -16,9 +16,8 @@ void LevelBar::Refresh(bool animate) {
   const float progress =
       float(m_userExpTotal - ExpUtils::TotalExpForLevel(after)) / float(ExpUtils::ExpRequiredToLevelUp(after));
   if (m_userXPText) {
-    m_userXPText->SetText(TextHelper::AddThousandsSeperators(m_userExpTotal) + "/" +
-                              TextHelper::AddThousandsSeperators(ExpUtils::TotalExpForLevel(after + 1)),
-                          false);
+    m_userXPText->ShowWords(TextHelper::AddThousandsSeperators(m_userExpTotal) + "/" +
+                            TextHelper::AddThousandsSeperators(ExpUtils::TotalExpForLevel(after + 1)));
   }
   if (!animate) {
     ++m_filling;

@@ -30,8 +30,8 @@ void SettingsView::Initialize(CasualView& parentView, HUDMenuView& hudView, bool
   for (auto& part : m_extendedSettings)
     if (part) part->SetActive(extended);
   m_userOptions->SetActive(enableUserPanel && !account.IsConnectedToFacebook());
-  m_userIDText->SetText("UID: " + account.GetUserID(), false);
-  m_appVersionText->SetText(Translate("Version: {0}", {VexoSettings::BuildVersion()}), false);
+  m_userIDText->ShowWords("UID: " + account.GetUserID());
+  m_appVersionText->ShowWords(Translate("Version: {0}", {VexoSettings::BuildVersion()}));
   SetupToggle(*m_musicToggle, SoundCategory::BGM);
   SetupToggle(*m_sfxToggle, SoundCategory::SFX);
   SetupToggle(*m_callerToggle, SoundCategory::BingoCaller);

@@ -7,7 +7,6 @@
 #include "economy/items/ItemController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "spare/sales/LTOSets.h"
-#include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(ProductViewItem, itemImage, m_quantityText, m_itemNameText, m_badgeObject, m_badgeTextTop,
@@ -27,7 +26,7 @@ static void ShowPicture(engine::Handle<engine::Image> image, const std::string& 
 
 void ProductViewItem::Initialize(const Product& product, VexoImageCacher& imageCacher) {
   const int quantity = product.GetPurchaseScaledQuantity();
-  m_quantityText->SetText(TextHelper::AddThousandsSeperators(quantity), false);
+  m_quantityText->ShowNumber(quantity);
   if (const auto reward = product.GetVisualizedReward())
     m_itemNameText->SetText(CasualGame::Get()->m_items->Get(reward->ItemName)->GetName(quantity), true);
   m_badgeObject->SetActive(product.ShowsBadge());
@@ -85,14 +84,14 @@ void DynamicSalePopup::SetupView(const LMSaleItem& sale) {
   m_badgeObject->SetActive(sale.ShowsBadge());
   m_badgeTextTop->SetText(sale.GetDisplayText(Text::BadgeTop), true);
   m_badgeTextBottom->SetText(sale.GetDisplayText(Text::BadgeBottom), true);
-  m_priceText->SetText(sale.GetDisplayText(Text::Price), false);
+  m_priceText->ShowWords(sale.GetDisplayText(Text::Price));
   UpdateTimerText();
 }
 
 void DynamicSalePopup::UpdateTimerText() {
   const bool showsTimer = m_dynamicSaleItem->ShowsTimer();
-  m_timerTextTop->SetText(showsTimer ? m_dynamicSaleItem->GetTimerDescription() : "", false);
-  m_timerTextBottom->SetText(showsTimer ? m_dynamicSaleItem->GetTimeRemainingString() : "", false);
+  m_timerTextTop->ShowWords(showsTimer ? m_dynamicSaleItem->GetTimerDescription() : "");
+  m_timerTextBottom->ShowWords(showsTimer ? m_dynamicSaleItem->GetTimeRemainingString() : "");
 }
 
 void DynamicSalePopup::Purchase(OnPurchased onComplete) {

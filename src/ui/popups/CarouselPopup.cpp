@@ -48,7 +48,7 @@ void CarouselPopup::SetCarousel(int index) {
   if (!m_dots.empty()) m_dots[size_t(m_currentIndex)]->SetActive(true);
   m_currentIndex = index;
   if (m_carouselImage) m_carouselImage->SetSprite(m_items[size_t(index)].picture);
-  if (m_caption) m_caption->SetText(m_items[size_t(index)].caption, false);
+  if (m_caption) m_caption->ShowWords(m_items[size_t(index)].caption);
   if (m_dots.empty()) return;
   // The lit dot stands in the place of the page's own one.
   auto& dot = m_dots[size_t(index)];

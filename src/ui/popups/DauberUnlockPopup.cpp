@@ -72,17 +72,17 @@ void DauberUnlockPopup::Setup(const std::string& dauberRef, News news, LMSoundCo
   if (m_effectText) {
     const std::string effect = game->m_localization->TranslateString(dauber->GetModifierDescriptionKey());
     m_effectText->GetObject().SetActive(!effect.empty());
-    m_effectText->SetText(dauber->GetModifierDescriptionForLevel(dauber->GetLevel(), effect), false);
+    m_effectText->ShowWords(dauber->GetModifierDescriptionForLevel(dauber->GetLevel(), effect));
   }
   if (m_tierText) m_tierText->SetText(std::string(engine::EnumName(dauber->rarity())), true);
   Paint(GetRarityPalette(dauber->rarity()));
   if (news == News::Level) {
-    m_titleText->SetText(Translate("Level {0}!", {level}), false);
+    m_titleText->ShowWords(Translate("Level {0}!", {level}));
     Paint(LMColorPallettes::LMButton_Blue);
   }
   if (news == News::LastLevel) {
     m_titleText->SetText("Last Level!", true);
-    m_tierText->SetText(Translate("Level {0}", {level}), false);
+    m_tierText->ShowWords(Translate("Level {0}", {level}));
     Paint(LMColorPallettes::MasteryRarity_Legendary);
     ShowStars(dauber->GetMaxLevel());
   }

@@ -17,12 +17,12 @@ void LevelledRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   const int owned = dauber->GetQuantity(), level = dauber->GetLevel();
   if (m_LvlDescription) {
     const std::string description = game.m_localization->TranslateString(dauber->GetModifierDescriptionKey());
-    m_LvlDescription->SetText(Translate(dauber->GetModifierDescriptionForLevel(level, description)), false);
+    m_LvlDescription->ShowWords(Translate(dauber->GetModifierDescriptionForLevel(level, description)));
   }
-  m_LvlLevelText->SetText(std::to_string(level), false);
+  m_LvlLevelText->ShowWords(std::to_string(level));
   const std::string progress =
       fmt::format("{}/{}", owned - dauber->PiecesRequiredForLevel(level), dauber->PiecesRequiredForLevel(level + 1));
   const bool isComplete = owned >= dauber->PiecesRequiredForMaxLevel();
-  m_ProgressBarText->SetText(isComplete ? "Max" : progress, false);
+  m_ProgressBarText->ShowWords(isComplete ? "Max" : progress);
   m_ProgressFill->SetValue(isComplete ? 1 : dauber->CurrentLevelProgress());
 }

@@ -42,12 +42,12 @@ void OkPopup::ShowButtons(bool cancel, const std::string& okText) {
   // What asks first can't be taken back, so there the safe answer is the green one.
   if (auto* button = cancel && m_okButton ? m_okButton->Get<LMButton>() : nullptr)
     button->SetState(true, LMColorPallettes::LMButton_Red);
-  if (m_okButtonText && !okText.empty()) m_okButtonText->SetText(Translate(okText), false);
+  if (m_okButtonText && !okText.empty()) m_okButtonText->ShowWords(Translate(okText));
 }
 
 void OkPopup::Setup(const std::string& message, const engine::Object* contentTemplate, Done okCallback,
                     Done cancelCallback) {
-  if (m_message) m_message->SetText(Translate(message), false);
+  if (m_message) m_message->ShowWords(Translate(message));
   m_okCallback = std::move(okCallback);
   m_cancelCallback = std::move(cancelCallback);
   if (contentTemplate && m_container) engine::Object::Copy(*contentTemplate, m_container.Get());

@@ -4,6 +4,7 @@
 #include "core/device/CasualEnvironment.h"
 #include "engine/scene/World.h"
 #include "ui/texts/Localizations.h"
+#include "ui/texts/TextHelper.h"
 #include "ui/tweens/LMAnimationExtensions.h"
 
 COMPONENT_FIELDS(LocalizedText, (m_key, "TranslationKey"))
@@ -20,6 +21,8 @@ void LMText::SetText(const std::string& newLocalizationTag, bool bNeedsLocalizat
 void LMText::OnStart() {
   if (bDirtyText) UpdateText();
 }
+
+void LMText::ShowNumber(std::int64_t number) { ShowWords(TextHelper::AddThousandsSeperators(number)); }
 
 void LMText::UpdateText() {
   bDirtyText = false;

@@ -2,7 +2,9 @@
 //
 //   + LMText localizedTag=play_button size=60          in a scene file
 //   m_title->SetText("stage_unlocked", true);          a reference
-//   m_amount->SetText("1,250", false, true);           as it stands, with a bounce
+//   m_name->ShowWords(player.name);                    as they stand
+//   m_amount->ShowNumber(1250);                        "1,250"
+//   m_amount->SetText("1,250", false, true);           with a bounce
 #pragma once
 #include "engine/draw/Text.h"
 #include "ui/tweens/VexoAnimChain.h"
@@ -21,6 +23,8 @@ class LMText : public LocalizedText {
   COMPONENT(LMText, LocalizedText)
  public:
   void SetText(const std::string& newLocalizationTag, bool bNeedsLocalization, bool bounceTextOnUpdate = false);
+  void ShowWords(const std::string& words) { SetText(words, false); }
+  void ShowNumber(std::int64_t number);
   const std::string& GetLocalizedTag() const { return m_LocalizedTag; }
   void UpdateText();
   void ApplyBounceAnimation();

@@ -10,9 +10,9 @@ void ShowOthersWords(LMText& text, std::string words, int lines) {
     words.resize(length);
   };
   if (words.size() > kLongest) cut(kLongest);
-  text.SetText(words, false);
+  text.ShowWords(words);
   const float room = (lines > 1 ? kFilled * float(lines) : 1) * text.GetObject().GetRect()->GetWidth() *
                      text.GetSize() / std::min(kSmallest, text.GetSize());
-  for (float width; (width = text.GetPreferredWidth()) > room && words.size() > 4; text.SetText(words + "...", false))
+  for (float width; (width = text.GetPreferredWidth()) > room && words.size() > 4; text.ShowWords(words + "..."))
     cut(size_t(float(words.size()) * room / width * 0.95f));
 }

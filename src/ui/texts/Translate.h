@@ -1,6 +1,6 @@
 // Sentences in the player's language, with what changes in its places:
 //
-//   m_lockText->SetText(Translate("Unlock at Level {0}", {std::to_string(level)}), false);
+//   m_lockText->ShowWords(Translate("Unlock at Level {0}", {std::to_string(level)}));
 //
 // Translate whole sentences: in pieces they come in the wrong order.
 #pragma once

@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "ui/texts/TextHelper.h"
-
 COMPONENT_FIELDS(NumberSpinner, m_text, m_animDurationMax)
 
 void NumberSpinner::SpinToValue(std::int64_t newValue, bool animate, float delay, Callback spinStart,
@@ -50,5 +48,5 @@ void NumberSpinner::OnSpinStop() {
 }
 
 void NumberSpinner::UpdateText() {
-  if (m_text) m_text->SetText(TextHelper::AddThousandsSeperators(m_displayedValue), false, false);
+  if (m_text) m_text->ShowNumber(m_displayedValue);
 }

@@ -2,7 +2,9 @@
 
 #include "assets/VexoResourceManager.h"
 #include "core/CasualGame.h"
+#include "economy/items/ItemController.h"
 #include "engine/base/Log.h"
+#include "ui/texts/LMText.h"
 
 namespace {
 
@@ -33,4 +35,9 @@ void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
     if (onLoaded) onLoaded(success);
   };
   resources->LoadSprite(path, engine::Bind(count, std::move(show)));
+}
+
+void ShowReward(engine::Handle<engine::Image> image, LMText& amount, const std::string& item, std::int64_t quantity) {
+  ShowPicture(image, CasualGame::Get()->m_items->Get(item)->SmallImage());
+  amount.ShowNumber(quantity);
 }

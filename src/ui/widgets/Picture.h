@@ -10,6 +10,11 @@
 
 #include "engine/draw/Image.h"
 
+class LMText;
+
 // `onLoaded` follows the picture, for what must wait for it, or learn that there is none.
 void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
                  std::function<void(bool success)> onLoaded = {});
+
+// What an item looks like, and how much of it there is.
+void ShowReward(engine::Handle<engine::Image> image, LMText& amount, const std::string& item, std::int64_t quantity);

@@ -14,9 +14,8 @@ void BaseRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   const int quantity = reward.GetQuantity();
   const auto item = game.m_items->Get(reward.ItemName);
   if (m_ItemName) {
-    m_ItemName->SetText(Translate("You received {0} {1}!",
-                                  {TextHelper::AddThousandsSeperators(quantity), Translate(item->GetName(quantity))}),
-                        false);
+    m_ItemName->ShowWords(Translate(
+        "You received {0} {1}!", {TextHelper::AddThousandsSeperators(quantity), Translate(item->GetName(quantity))}));
   }
   const std::string& picture = item->LargeImage().empty() ? item->SmallImage() : item->LargeImage();
   ShowPicture(m_RewardImage, picture, engine::Bind(this, [this](bool success) { RewardLoaded(success); }));
