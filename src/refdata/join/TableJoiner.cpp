@@ -38,13 +38,32 @@ engine::JsonValue WriteOut(const engine::JsonValue& timeSlots) {
   return engine::ParseJsonValue(engine::ToJson(slots));
 }
 
+// The parser counts bytes, and editors lines.
+std::string WithLine(const std::string& error, const std::string& text) {
+  constexpr std::string_view kPlace = "(at byte ";
+  const std::size_t place = error.find(kPlace);
+  if (place == error.npos) return error;
+  const std::size_t byte = std::stoul(error.substr(place + kPlace.size()));
+  return fmt::format("line {}: {}", 1 + std::ranges::count(text.substr(0, byte), '\n'), error);
+}
+
+// Who writes tables knows them by their files, not by the classes of their records.
+std::string Missing(const std::vector<std::string>& kinds, const std::string& name) {
+  std::vector<std::string> tables;
+  for (auto& [table, type] : Types())
+    if (std::ranges::find(kinds, type->name) != kinds.end()) tables.push_back(table);
+  if (tables.empty()) return fmt::format("there is no {} \"{}\"", fmt::join(kinds, " or "), name);
+  return fmt::format("{} has no row \"{}\"", fmt::join(tables, " or "), name);
+}
+
 }  // namespace
 
 void TableJoiner::Add(const std::string& table, std::string text) {
   m_current = table;
-  if (!Types().contains(table)) return m_complaints.push_back(table + ": there is no such table");
+  if (!Types().contains(table))
+    return m_complaints.push_back(table + ": there is no such table in refdata/records/Tables.h");
   try {
-    engine::JsonIn in(std::move(text), engine::JsonIn::Strict);
+    engine::JsonIn in(text, engine::JsonIn::Strict);
     std::string_view reference;
     in.BeginObject();
     while (in.NextMember(reference)) {
@@ -53,7 +72,7 @@ void TableJoiner::Add(const std::string& table, std::string text) {
       AddRecord(table, std::string(reference), std::move(fields));
     }
   } catch (const engine::JsonError& error) {
-    m_complaints.push_back(fmt::format("{}: {}", table, error.what()));
+    m_complaints.push_back(fmt::format("{}: {}", table, WithLine(error.what(), text)));
   }
 }
 
@@ -151,7 +170,7 @@ std::vector<std::string> TableJoiner::Complaints() const {
   };
   for (auto& [from, name, kinds] : m_references) {
     if (std::ranges::any_of(kinds, [&](auto& kind) { return exists(name, kind); })) continue;
-    complaints.push_back(fmt::format("{}: there is no {} \"{}\"", from, fmt::join(kinds, " or "), name));
+    complaints.push_back(from + ": " + Missing(kinds, name));
   }
   return complaints;
 }

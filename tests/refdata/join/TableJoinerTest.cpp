@@ -42,18 +42,21 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
     const char* text;
     const char* complaint;
   } cases[] = {
-      {"Stages_1", "{}", "Stages_1: there is no such table"},
-      {"Stages_2_1", "{", "Stages_2_1: Missing a name for object member. (at byte 1)"},
+      {"Stages_1", "{}", "Stages_1: there is no such table in refdata/records/Tables.h"},
+      {"Stages_2_1", "{", "Stages_2_1: line 1: Missing a name for object member. (at byte 1)"},
+      {"Stages_2_1", R"({"cove": {"name": "A\nB"}
+         "bay": {}})",
+       "Stages_2_1: line 2: Missing a comma or '}' after an object member. (at byte 35)"},
       {"Stages_2_1", R"({"cove": {"nmae": "Cove"}})", "Stages_2_1: cove: nmae: there is no such field"},
       {"Stages_2_1", R"({"cove": {"cardOptions": [{"cardCount": "4"}]}})",
        "Stages_2_1: cove: cardOptions[0].cardCount: expected a whole number"},
       {"Stages_2_1", R"({"cove": {}, "cove": {}})", "Stages_2_1: cove: stands twice"},
       {"Stages_2_1", R"({"cove": {"jackpots": ["mini"]}})",
-       "Stages_2_1: cove: jackpots[0]: there is no RDJackpot \"mini\""},
+       "Stages_2_1: cove: jackpots[0]: Jackpots_2_1 has no row \"mini\""},
       {"Stages_2_1", R"({"cove": {"bonusGameRef": "wheel"}})",
-       "Stages_2_1: cove: bonusGameRef: there is no RDPrizeWheel or RDFiftyFifty \"wheel\""},
+       "Stages_2_1: cove: bonusGameRef: PrizeWheels_2_1 or FiftyFifty_2_1 has no row \"wheel\""},
       {"RewardGroups_2_1", R"({"coins": {"Rewards": [{"ItemName": "coin"}]}})",
-       "RewardGroups_2_1: coins: Rewards: there is no RDItem \"coin\""},
+       "RewardGroups_2_1: coins: Rewards: Items_2_4 has no row \"coin\""},
       {"TornelTests_2_1", R"({"a": {"abGroups": [{"name": "b"}],
          "alt_values": [{"args": "a:b", "attribute": "entityType", "value": 1.5}]}})",
        "TornelTests_2_1: a: for a:b: entityType: expected a whole number"},
@@ -69,7 +72,7 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
       {"Schedules_2_1", R"({"fair": {"timeSlots": [{"everyDay": 28}]}})",
        "Schedules_2_1: fair: timeSlots[0].everyDay: there is no such field"},
       {"GachaEvents_2_2", R"({"fair": {}})",
-       "GachaEvents_2_2: fair: HUDIconReference: there is no RDHudIcon \"default\""},
+       "GachaEvents_2_2: fair: HUDIconReference: HudIcons_2_1 has no row \"default\""},
   };
   for (auto& c : cases) {
     TableJoiner joiner;
