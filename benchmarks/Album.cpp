@@ -18,6 +18,9 @@
 // or online; the services fail PATH or hang PATH, for whatever begins so, until calm, and do what they are told:
 // order /control/message {"user_ids_to": ["me"], ...}. `texts NAME` writes which words are in sight, and which are too
 // long; `heard NAME` says what was played since the last time.
+//
+// Several players meet on services that run already: each has an album with a LUMORA_HOME of his own, and all have
+// LUMORA_SERVICES=http://127.0.0.1:8724. What such a home holds stays for the next time.
 #include <cstdio>
 #include <iostream>
 #include <map>
@@ -90,8 +93,22 @@ void TapWords(Player& player, const std::string& words) {
   throw std::runtime_error("nobody says that:" + player.WordsInSight());
 }
 
-void SetTime(services::Server& services, int time) {
-  services.SetTime(time);
+// "me" stands for the player.
+void Order(const std::string& services, std::string what) {
+  const auto space = what.find(' ');
+  if (const auto me = what.find("\"me\""); me != std::string::npos)
+    what.replace(me, 4, '"' + Player::Game().GetUserID() + '"');
+  engine::WebFetch fetch({services + what.substr(0, space), what.substr(space + 1), {{"Lumora-Control", "1"}}});
+  while (!fetch.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  if (fetch.Error()) throw std::runtime_error(*fetch.Error() + " " + fetch.Body());
+}
+
+void Disturb(const std::string& services, const char* kind, const std::string& path) {
+  Order(services, fmt::format(R"(/control/trouble {{"kind": "{}", "path": "{}", "times": 1000}})", kind, path));
+}
+
+void SetTime(const std::string& services, int time) {
+  Order(services, fmt::format(R"(/control/clock {{"time": {}}})", time));
   const auto game = LumoraGame::Get();
   if (game && game->m_time) game->m_time->Configure(0, 0, time);
 }
@@ -122,16 +139,6 @@ void FindOnCards(Player& player, const std::string& item, int count) {
   auto tile = std::make_shared<CardCellReward>(CardCellReward::PowerupTile);
   tile->m_rewards.AddReward(item, count);
   player.FindAll<LMGameSceneController>().at(0)->GetSummary()->AddCardCellRewards(0, {tile});
-}
-
-// "me" stands for the player.
-void Order(const services::Server& services, std::string what) {
-  const auto space = what.find(' ');
-  if (const auto me = what.find("\"me\""); me != std::string::npos)
-    what.replace(me, 4, '"' + Player::Game().GetUserID() + '"');
-  engine::WebFetch fetch({services.Url(what.substr(0, space)), what.substr(space + 1), {{"Lumora-Control", "1"}}});
-  while (!fetch.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  if (fetch.Error()) throw std::runtime_error(*fetch.Error() + " " + fetch.Body());
 }
 
 // Each text in sight, and how much smaller than meant it stands; "CUT" when it is too long even so.
@@ -202,9 +209,12 @@ int main(int count, char** words) {
   screen.width = 1920, screen.height = 1080;
   if (count > 2) std::sscanf(words[2], "%dx%d", &screen.width, &screen.height);
 
-  TempHome home;
-  services::Server services;
-  services::FoundClubsOfRegulars(services);
+  const char* running = std::getenv("LUMORA_SERVICES");
+  std::optional<TempHome> home;
+  if (!std::getenv("LUMORA_HOME")) home.emplace();
+  std::optional<services::Server> own;
+  if (!running) services::FoundClubsOfRegulars(own.emplace());
+  const std::string services = running ? running : own->Url();
   Player player(services);
   Ears ears;
   player.onFrame = [&] { ears.Listen(player); };
@@ -244,9 +254,9 @@ int main(int count, char** words) {
       {"order", [&](What what) { Order(services, what); }},
       {"offline", [&](What) { engine::HoldNetworkReachable(false); }},
       {"online", [&](What) { engine::HoldNetworkReachable({}); }},
-      {"fail", [&](What what) { services.Disturb(services::Trouble::Fail, what, 1000); }},
-      {"hang", [&](What what) { services.Disturb(services::Trouble::Hang, what, 1000); }},
-      {"calm", [&](What) { services.Calm(); }},
+      {"fail", [&](What what) { Disturb(services, "fail", what); }},
+      {"hang", [&](What what) { Disturb(services, "hang", what); }},
+      {"calm", [&](What) { Order(services, "/control/calm "); }},
       {"texts", [&](What what) { ReadTexts(player, album / (what + ".txt")); }},
       {"heard", [&](What what) { std::printf("%s:%s\n", what.c_str(), ears.Tell().c_str()); }},
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},

@@ -11,6 +11,7 @@
 #include "economy/inventory/InventoryController.h"
 #include "engine/platform/Settings.h"
 #include "screens/club/ClubPopups.h"
+#include "ui/popups/OkPopup.h"
 #include "ui/texts/OthersWords.h"
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
@@ -162,8 +163,10 @@ void ClubFinder::AnswerInvitation(bool accept) {
 // ---------- a club of his own
 
 void ClubFinder::OnCreateClicked() {
-  if (m_ownName->GetText().find_first_not_of(' ') == std::string::npos)
-    return SayWhatWasRefused(*Controller(), Code::ProfanityCheckFailed);
+  if (m_ownName->GetText().find_first_not_of(' ') == std::string::npos) {
+    OkPopup::CreateWithOk(Controller(), &Controller()->GetObject(), "Name your club", "", {}, "OK");
+    return;
+  }
   m_create->SetInteractable(false);
   ClubData settings;
   settings.name = m_ownName->GetText();

@@ -203,7 +203,9 @@ void OwnClub::AddMembers(std::vector<engine::Handle<LeaderboardEntry>>& entries)
     return found == m_scores.end() ? 0 : found->second.Score;
   };
   std::ranges::stable_sort(m_people, std::greater(), scoreOf);
-  const std::size_t places = std::max(m_people.size(), std::size_t(std::max(0, m_club->MaxMemberCount())));
+  constexpr int kMostPlaces = 100;  // more than that is room enough, however large the service says that a club is
+  const std::size_t places =
+      std::max(m_people.size(), std::size_t(std::clamp(m_club->MaxMemberCount(), 0, kMostPlaces)));
   const std::size_t askers = IsLeader() ? std::min(m_requests.size(), places - m_people.size()) : 0;
   m_rowCount = m_people.empty() ? 0 : places;
   int rank = 0;

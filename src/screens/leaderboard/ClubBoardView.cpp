@@ -16,8 +16,13 @@ void ClubBoardView::Setup(LumoraGame& game, std::shared_ptr<CollectionEvent> eve
   m_own->SetActive(false);
   m_missing->SetActive(false);
   m_join->SetActive(!hasClub);
-  m_waiting->SetActive(hasClub);
-  if (!hasClub) return;
+  m_waiting->SetActive(false);
+  if (hasClub) AskForClubs();
+}
+
+void ClubBoardView::AskForClubs() {
+  m_missing->SetActive(false);
+  m_waiting->SetActive(true);
   m_event->GetClubLeaderboards(engine::Bind(this, [this](const std::vector<Leaderboard>& boards) {
     m_waiting->SetActive(false);
     m_missing->SetActive(boards.size() < 2);

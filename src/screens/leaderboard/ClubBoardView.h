@@ -8,12 +8,14 @@ class LumoraGame;
 
 class ClubBoardView : public CasualView {
   COMPONENT(ClubBoardView, CasualView)
-  HANDLERS(ClubBoardView, OnClubClicked)
+  HANDLERS(ClubBoardView, OnClubClicked, OnRetryClicked)
  public:
   void Setup(LumoraGame& game, std::shared_ptr<CollectionEvent> event);
   void OnClubClicked();
+  void OnRetryClicked() { AskForClubs(); }
 
  private:
+  void AskForClubs();
   void ShowClubs(const Leaderboard& clubs, const Leaderboard& members);
   void ShowOwnPlace(int rank);  // among the members
 

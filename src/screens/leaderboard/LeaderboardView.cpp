@@ -6,7 +6,8 @@
 #include "ui/texts/CountDownTimer.h"
 
 COMPONENT_FIELDS(LeaderboardView, m_globalTab, m_prizesTab, m_globalView, m_players, m_prizeView, m_DailyToggle,
-                 m_WeeklyToggle, m_RefreshText, m_periods, m_event, m_eventName, m_clubsTab, m_clubsView)
+                 m_WeeklyToggle, m_RefreshText, m_periods, m_event, m_eventName, m_clubsTab, m_clubsView, m_waiting,
+                 m_missing)
 
 void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards) {
   m_game = &game;
@@ -30,14 +31,19 @@ void LeaderboardView::Setup(LumoraGame& game, const std::shared_ptr<CollectionEv
 
 void LeaderboardView::RefreshLeaderboards() {
   if (!m_game->m_leaderboardController->CanPostToLeaderboards()) return;
+  m_missing->SetActive(false);
+  m_waiting->SetActive(m_data.empty());
   std::vector<LeaderboardDefinition> definitions;
   for (auto& board : m_leaderboards) definitions.push_back(board.m_leaderboard);
   const std::string userId = m_game->GetUserID();
   m_game->m_leaderboardController->QueryEntriesForLeaderboards(
       definitions, {userId}, engine::Bind(this, [this, userId](auto& results) {
+        m_waiting->SetActive(false);
         const auto found = results.find(userId);
-        if (found == results.end() || found->second.size() != m_leaderboards.size())
+        if (found == results.end() || found->second.size() != m_leaderboards.size()) {
+          m_missing->SetActive(m_data.empty());
           return engine::LogError("Invalid leaderboard data");
+        }
         m_data = found->second;
         ShowPeriod(m_DailyToggle->HasFocus());
       }));

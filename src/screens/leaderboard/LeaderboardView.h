@@ -12,7 +12,7 @@ class LumoraGame;
 class LeaderboardView : public CasualTabbedView<LMTabButton> {
   COMPONENT(LeaderboardView, CasualView)
   HANDLERS(LeaderboardView, OnGlobalTabClicked, OnClubsTabClicked, OnPrizesTabClicked, OnDailyToggleClicked,
-           OnWeeklyToggleClicked)
+           OnWeeklyToggleClicked, OnRetryClicked)
  public:
   // The daily board comes first.
   void Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards);
@@ -22,6 +22,7 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   void OnPrizesTabClicked() { SwitchPanel("Prizes"); }
   void OnDailyToggleClicked() { ShowPeriod(true); }
   void OnWeeklyToggleClicked() { ShowPeriod(false); }
+  void OnRetryClicked() { RefreshLeaderboards(); }
 
  protected:
   void OnFrame(float seconds) override;
@@ -35,7 +36,8 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   engine::Linked<LeaderboardListView> m_players;  // in it
   engine::Linked<LeaderboardPrizeListView> m_prizeView;
   engine::Linked<LMText> m_RefreshText;
-  engine::Linked<engine::Object> m_periods, m_event;  // one of them
+  engine::Linked<engine::Object> m_waiting, m_missing;  // in place of the players
+  engine::Linked<engine::Object> m_periods, m_event;    // one of them
   engine::Linked<LMText> m_eventName;
   engine::Linked<LMTabButton> m_clubsTab;
   engine::Linked<ClubBoardView> m_clubsView;

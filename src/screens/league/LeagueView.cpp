@@ -9,13 +9,14 @@
 #include "screens/league/LeagueTexts.h"
 #include "ui/texts/CountDownTimer.h"
 
-COMPONENT_FIELDS(LeagueView, m_timeLeft, m_divisions, m_divisionTemplate, m_own, m_factor, m_place, m_board, m_tabs,
-                 m_tabTemplate, m_clubs, m_clubTemplate, m_ownTemplate, m_riseTemplate, m_fallTemplate, m_waiting,
-                 m_retry, m_known)
+COMPONENT_FIELDS(LeagueView, m_timeLeft, m_divisions, m_divisionTemplate, m_own, m_way, m_factor, m_place, m_board,
+                 m_tabs, m_tabTemplate, m_clubs, m_clubTemplate, m_ownTemplate, m_riseTemplate, m_fallTemplate,
+                 m_waiting, m_retry, m_known)
 
 void LeagueView::Setup(LumoraGame& game) {
   m_game = &game;
   m_own->SetActive(false);
+  m_way->SetActive(false);
   for (auto& part : m_known) part->SetActive(false);
   AskForLeague();
 }
@@ -153,6 +154,7 @@ void LeagueView::ShowClubs() {
 void LeagueView::ShowOwnPlace() {
   const auto self = m_league->GetSelfScoreboardEntity();
   m_own->SetActive(self && self->Rank > 0);
+  m_way->SetActive(!m_own->IsActive());
   if (!m_own->IsActive()) return;
   m_factor->ShowWords(fmt::format("x{:g}", m_league->m_internalScaleSet.GetScalarForBoundsValue(self->Rank, 0)));
   m_place->ShowWords(TranslateRank(self->Rank));

@@ -30,7 +30,7 @@ class LeagueView : public CasualView {
   engine::Linked<LMText> m_timeLeft;
   engine::Linked<engine::Object> m_divisions;
   engine::Template m_divisionTemplate;
-  engine::Linked<engine::Object> m_own;
+  engine::Linked<engine::Object> m_own, m_way;  // the player's place, or what brings one
   engine::Linked<LMText> m_factor, m_place;
   engine::Linked<engine::Object> m_board, m_tabs;
   engine::Template m_tabTemplate;

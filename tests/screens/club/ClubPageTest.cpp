@@ -325,3 +325,21 @@ TEST_F(ClubPageTest, OffersToTryAgain) {
   amara.Tap("Retry/Again");
   EXPECT_TRUE(amara.Find("Own/Create"));
 }
+
+TEST_F(ClubPageTest, HasRoomForAClubOfAnySize) {
+  {
+    Phone ben(m_server, kBen);
+    ben->m_clubs->CreateClub({.maxMemberCount = 2'000'000'000, .name = "Giants"}, "", {});
+    ben.Settle();
+  }
+  Phone amara(m_server, kAmara);
+  amara.Search("giants");
+  amara.Tap("Found/Join");
+  EXPECT_EQ(amara.Rows<ClubMember>().size(), 2u);
+}
+
+TEST_F(ClubPageTest, AsksForANameFirst) {
+  Phone amara(m_server, kAmara);
+  amara.Found("  ");
+  EXPECT_EQ(amara.Message(), "Name your club");
+}

@@ -88,6 +88,19 @@ TEST_F(BoardsTest, LeavesNoRowsOfTheOtherBoardBehind) {
   }
 }
 
+TEST_F(BoardsTest, OffersToTryAgain) {
+  game->isConnected = true;
+  game.Open("Leaderboard");
+  EXPECT_TRUE(game.Find("Players/Waiting"));
+  game.Answer("/getscore", "{}");
+  EXPECT_FALSE(game.Find("Players/Waiting"));
+  game.Tap("Players/Missing/Again");
+  EXPECT_FALSE(game.Find("Players/Missing"));
+  AnswerScores(3, 1);
+  EXPECT_EQ(Ranks("Players/List").size(), 3u);
+  EXPECT_FALSE(game.Find("Players/Waiting"));
+}
+
 TEST_F(BoardsTest, ShowsTheStageWhileTheServiceHangs) {
   game->isConnected = true;
   game.Choose("stage_1_ref");
