@@ -139,6 +139,10 @@ class GlyphCache {
   void UseRoom() {
     const PixelSize room = GetLetterRoom();
     if (std::exchange(m_width, room.width) != room.width) m_height = room.height - kGap, BeginAnew();
+    if (std::exchange(m_rebuilds, GetRebuildCount()) == GetRebuildCount()) return;
+    // Others have everything made anew: perhaps the letters have room again in their full size.
+    m_fullAt = -1;
+    if (std::exchange(m_detail, 1) < 1) BeginAnew();
   }
   void BeginAnew() {
     m_ends.assign(std::size_t(m_width / kStep), 0);
@@ -148,6 +152,7 @@ class GlyphCache {
     ++m_page;
     if (Display* display = Display::Get()) display->GetTextures().UpdateLetters(m_texture, 0, 0, MakeEmpty(m_height));
     RebuildAll();
+    m_rebuilds = GetRebuildCount();
   }
 
   // Each letter goes where it ends highest up. Once the page is full, it begins anew.
@@ -194,6 +199,7 @@ class GlyphCache {
   int m_page = 1;      // that they stand on: the last one
   float m_detail = 1;  // the share of its size in which each is drawn
   double m_fullAt = -1;
+  long m_rebuilds = 0;
   Texture m_texture{kMostLetterRoom.width, kMostLetterRoom.height, [this] { return GetPixels(); }, TextureUse::Letters};
 };
 

@@ -19,6 +19,9 @@ class TextTest : public PictureTest {
     }
     return {float(left), float(low), float(right - left), float(high - low)};
   }
+  static void ExpectSame(const std::vector<std::uint32_t>& picture, const std::vector<std::uint32_t>& other) {
+    for (std::size_t i = 0; i < other.size(); ++i) ASSERT_COLOR(int(picture[i]), int(other[i])) << i;
+  }
   Text& ShowText(const std::string& fields, const std::string& place = "center 0,0 180x90") {
     if (screen) screen->Destroy();
     Show("  Words: " + place + "\n    + Text " + fields + "\n");
@@ -141,12 +144,19 @@ TEST_F(TextTest, StaysAsItIsWhenTheLettersOfOthersFillTheirPage) {
   others.SetText("");
   Step();
   const auto after = TakePicture(display).argb;
-  for (std::size_t i = 0; i < before.size(); ++i) ASSERT_COLOR(int(after[i]), int(before[i])) << i;
+  ExpectSame(after, before);
 }
 
 TEST_F(TextTest, FindsRoomForItsLettersHoweverLargeTheyAre) {
-  ShowText("text=ABCDEFGHIJKLMNOPQRSTUVWXYZ size=300 align=left");
+  const auto draw = [this](const std::string& fields) {
+    SetTextLanguage("en");  // after which all texts are made anew
+    ShowText(fields);
+    return TakePicture(display).argb;
+  };
+  const auto before = draw("text=Bingo size=30");
+  draw("text=ABCDEFGHIJKLMNOPQRSTUVWXYZ size=300 align=left outline=#0000FF");
   EXPECT_GT(FindInk().height, 90);
+  ExpectSame(draw("text=Bingo size=30"), before);  // as sharp as ever
 }
 
 TEST_F(TextTest, ColoursWordsAndEdges) {
