@@ -2,6 +2,7 @@
 // balloons, and the celebration in the end. Prints what its frames take, in milliseconds, drawn without a graphics
 // card.
 #include <cstdio>
+#include <cstdlib>
 
 #include "FrameTimes.h"
 #include "engine/base/Log.h"
@@ -25,10 +26,10 @@ int main() {
   game.Pass(0.5f);
   if (!game.Find("Countdown")) return std::fputs("The round didn't start.\n", stderr), 1;
   for (int frame = 0; game.Scene() == "Game" && frame < 20000; ++frame) {
-    const std::string left = game.Text("Left/Count");
+    const int left = std::atoi(game.Text("Left/Count").c_str());  // balls
     const auto* light = game.Find("Powerups/Entrance/Light");
     const bool isPresented = light && light->GetScale().x > 0;
-    parts[left == "30" ? 0 : left == "0" ? 3 : isPresented ? 2 : 1].frames.Measure([&] { game.Pass(0.01f); });
+    parts[left == 30 ? 0 : left == 0 ? 3 : isPresented ? 2 : 1].frames.Measure([&] { game.Pass(0.01f); });
   }
   for (auto& [what, frames] : parts)
     std::printf("%-28s %5zu frames: half below %5.2f, 99 of 100 below %5.2f, longest %5.2f; up to %d draw calls\n",

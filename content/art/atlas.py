@@ -132,18 +132,34 @@ def pack(groups):
     return pages
 
 
+def find_seen(file):
+    """The part of a picture beside which all is transparent, as shares from its lower left corner. None: nearly all of it."""
+    margin = 4  # for its smaller copies, which mix neighbours
+    picture = Image.open(file).convert('RGBA')
+    width, height = picture.size
+    left, top, right, bottom = picture.getchannel('A').getbbox() or (0, 0, width, height)
+    left, top, right, bottom = max(left - margin, 0), max(top - margin, 0), min(right + margin, width), min(bottom + margin, height)
+    if (right - left) * (bottom - top) > 0.9 * width * height:
+        return None
+    return [round(x, 5) for x in (left / width, 1 - bottom / height, right / width, 1 - top / height)]
+
+
 def write(pages, folder):
     """Saves the pages and the list that the game reads; the list last, so that it never names a missing page."""
     atlas = folder / 'atlas'
     atlas.mkdir(exist_ok=True)
+    files = [file for page in pages for _, file, _, _ in page.places]
     with ProcessPoolExecutor() as pool:
         list(pool.map(Page.save, pages, [atlas] * len(pages)))
+        seen = dict(zip(files, pool.map(find_seen, files, chunksize=20)))
     sprites = {}
     for index, page in enumerate(pages):
-        for sprite, _, x, y in page.places:
+        for sprite, file, x, y in page.places:
             width, height = sprite.pixels
             sprites[sprite.name] = dict(page=index, x=x, y=y, w=width, h=height, width=sprite.width,
                                         height=sprite.height, border=sprite.border)
+            if seen[file]:
+                sprites[sprite.name]['seen'] = seen[file]
     listed = [dict(file=f'atlas/{page.name}.png', width=page.width, height=page.height) for page in pages]
     part = folder / 'sprites.part'
     part.write_text('{"premultiplied": true, "pages": ' + json.dumps(listed) + ', "sprites": {\n'

@@ -11,9 +11,7 @@ namespace {
 class Painter {
  public:
   explicit Painter(Display& display) : m_display(display) {}
-  ~Painter() {
-    for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
-  }
+  ~Painter() { Draw(); }
   // Without what lies below one of the covers.
   void Add(const Look& look, std::span<const Box> covers) {
     auto& [page, vertices, indices] = look.shape;
@@ -23,6 +21,11 @@ class Painter {
     const bool isPartlyHidden = std::ranges::any_of(covers, [&](const Box& cover) { return cover.Touches(look.box); });
     if (isPartlyHidden && isHidden(look.box)) return;
     const bool blends = !look.isSolid;
+    if (!m_hasFlushed && !m_calls.empty() && IsLargeAndCrooked(look)) {
+      Draw();
+      m_display.Flush();
+      m_hasFlushed = true;
+    }
     auto fits = [&](const Call& call) { return call.page == page && call.blends == blends; };
     auto call = m_calls.rbegin();
     while (call != m_calls.rend() && !fits(*call) && !call->Touches(look)) ++call;
@@ -56,8 +59,21 @@ class Painter {
     }
   };
 
+  // Such as rays that turn. Software would draw slowly whatever lies below it, unless that has been drawn before.
+  static bool IsLargeAndCrooked(const Look& look) {
+    constexpr float kLarge = 60'000;  // pixels: to wait for what lies below has its price, too
+    auto& [page, vertices, indices] = look.shape;
+    const ScreenVertex &a = vertices[std::size_t(indices[0])], &b = vertices[std::size_t(indices[1])];
+    return look.box.GetSize() >= kLarge && a.x != b.x && a.y != b.y;
+  }
+  void Draw() {
+    for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
+    m_calls.clear();
+  }
+
   Display& m_display;
   std::vector<Call> m_calls;
+  bool m_hasFlushed = false;
 };
 
 }  // namespace

@@ -69,8 +69,11 @@ void Image::OnFillMesh(Mesh& mesh) {
       return FillSliced(mesh, place);
     case ImageKind::filled:
       return m_way == FillWay::radial ? FillRadial(mesh, place) : FillPart(mesh, place);
-    default:
-      mesh.AddQuad(place, m_sprite ? m_sprite->uv : Rect(), GetColorAt(1), GetColorAt(0));
+    default: {
+      // Software takes its time for each pixel, also where there is nothing. What scrolls goes round as a whole.
+      const Rect seen = m_sprite && m_material.GetKind() != Material::Scroll ? m_sprite->seen : Rect{0, 0, 1, 1};
+      AddPart(mesh, place, seen.x, seen.y, seen.Right(), seen.Top());
+    }
   }
 }
 
@@ -108,6 +111,10 @@ void Image::FillPart(Mesh& mesh, Rect place) const {
   if (m_fill <= 0) return;
   float x0 = m_way == FillWay::left ? 1 - m_fill : 0, x1 = m_way == FillWay::right ? m_fill : 1;
   float y0 = m_way == FillWay::down ? 1 - m_fill : 0, y1 = m_way == FillWay::up ? m_fill : 1;
+  AddPart(mesh, place, x0, y0, x1, y1);
+}
+
+void Image::AddPart(Mesh& mesh, Rect place, float x0, float y0, float x1, float y1) const {
   mesh.AddQuad(PlacePart(place, x0, y0, x1, y1), m_sprite ? UvPart(m_sprite->uv, x0, y0, x1, y1) : Rect(),
                GetColorAt(y1), GetColorAt(y0));
 }

@@ -38,6 +38,7 @@ class Image : public Graphic {
   Rect GetPlace() const;
   void FillSliced(Mesh& mesh, Rect place) const;
   void FillPart(Mesh& mesh, Rect place) const;
+  void AddPart(Mesh& mesh, Rect place, float x0, float y0, float x1, float y1) const;  // shares, from the lower left
   void FillRadial(Mesh& mesh, Rect place) const;
 
   Sprite m_sprite;

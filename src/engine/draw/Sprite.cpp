@@ -18,8 +18,8 @@ struct ShippedPage {
 struct ShippedSprite {
   int page = 0;
   float x = 0, y = 0, w = 0, h = 0, width = 0, height = 0;  // in the page; on the screen
-  std::vector<float> border;                                // left, bottom, right, top
-  JSON_RECORD(ShippedSprite, page, x, y, w, h, width, height, border)
+  std::vector<float> border, seen;                          // left, bottom, right, top
+  JSON_RECORD(ShippedSprite, page, x, y, w, h, width, height, border, seen)
 };
 struct ShippedList {
   bool premultiplied = true;
@@ -80,6 +80,7 @@ class Shipped {
     Vec2 page{float(data->texture->GetWidth()), float(data->texture->GetHeight())};
     data->uv = {from.x / page.x, from.y / page.y, from.w / page.x, from.h / page.y};
     data->size = {from.width, from.height};
+    if (auto& seen = from.seen; seen.size() == 4) data->seen = {seen[0], seen[1], seen[2] - seen[0], seen[3] - seen[1]};
     if (from.border.size() == 4) {
       data->borderLow = {from.border[0], from.border[1]};
       data->borderHigh = {from.border[2], from.border[3]};

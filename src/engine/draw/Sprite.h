@@ -14,6 +14,7 @@ struct SpriteData {
   Rect uv;    // 0 to 1, from the texture's upper left corner
   Vec2 size;  // in units of the layout
   Vec2 pivot{0.5f, 0.5f};
+  Rect seen{0, 0, 1, 1};       // shares of it, from its lower left corner: all beside that is transparent
   Vec2 borderLow, borderHigh;  // what a sliced image keeps of its left and lower, right and upper edges, in units
 
   bool HasBorder() const { return borderLow != Vec2() || borderHigh != Vec2(); }

@@ -22,6 +22,18 @@ GlyphEdge EdgeFor(float size, float pixelsPerUnit) {
           std::max(1, int(std::lround(3 * scale)))};
 }
 
+// A number that rolls keeps its size as long as it fits. Each size needs letters of its own, and large ones would fill
+// their page every few frames.
+bool RollsOn(const TextLayout& before, TextLayout::Wish now) {
+  const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+  const auto isAlike = [&](char a, char b) { return a == b || (isDigit(a) && isDigit(b)); };
+  if (before.letters.empty() || before.letters.front().font != &GetFirstFont(now.font) ||
+      !std::ranges::equal(before.wish.text, now.text, isAlike))
+    return false;
+  now.text = before.wish.text;
+  return now == before.wish;
+}
+
 }  // namespace
 
 Text::Text() = default;
@@ -51,7 +63,10 @@ const TextLayout& Text::GetLayout() const {
   Vec2 room = GetRect().Size();
   TextLayout::Wish wish{m_text, m_font, m_rich, m_size, m_shrink, m_lineHeight, room.x, room.y, m_wrap, m_align};
   if (!m_layout || m_layoutRebuilds != GetRebuildCount() || m_layout->wish != wish) {
-    m_layout = std::make_unique<TextLayout>(std::move(wish));
+    TextLayout::Wish tried = wish;
+    if (m_layout && RollsOn(*m_layout, wish)) tried.size = m_layout->size;
+    m_layout = std::make_unique<TextLayout>(std::move(tried));
+    m_layout->wish = std::move(wish);
     m_layoutRebuilds = GetRebuildCount();
   }
   return *m_layout;

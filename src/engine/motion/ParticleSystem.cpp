@@ -114,11 +114,15 @@ void ParticleSystem::OnFillMesh(Mesh& mesh) {
     float light = 0.75f + 0.25f * std::abs(facing);
     color = {color.r * light, color.g * light, color.b * light, color.a};
 
-    const Rect& uv = particle.sprite->uv;
-    int first = mesh.AddVertex(particle.place - right + up, {uv.x, uv.y}, color, m_glow);
-    mesh.AddVertex(particle.place + right + up, {uv.Right(), uv.y}, color, m_glow);
-    mesh.AddVertex(particle.place + right - up, {uv.Right(), uv.Top()}, color, m_glow);
-    mesh.AddVertex(particle.place - right - up, {uv.x, uv.Top()}, color, m_glow);
+    const Rect &uv = particle.sprite->uv, &seen = particle.sprite->seen;
+    const auto add = [&](float x, float y) {
+      return mesh.AddVertex(particle.place + right * (2 * x - 1) + up * (2 * y - 1),
+                            {uv.x + uv.width * x, uv.y + uv.height * (1 - y)}, color, m_glow);
+    };
+    const int first = add(seen.x, seen.Top());
+    add(seen.Right(), seen.Top());
+    add(seen.Right(), seen.y);
+    add(seen.x, seen.y);
     mesh.AddTriangle(first, first + 1, first + 2);
     mesh.AddTriangle(first, first + 2, first + 3);
   }

@@ -125,3 +125,18 @@ TEST_F(ImageTest, ShowsTinyPicturesOnSmallScreensToo) {
     EXPECT_COLOR(At(0, 0), 0xFFFFFF) << side;
   }
 }
+
+TEST_F(ImageTest, LeavesOutOnlyWhatIsTransparent) {
+  const auto draw = [this](const std::string& kind, const std::string& sprite, int size) {
+    if (screen) screen->Destroy();
+    Show(fmt::format("  Ground: fill\n    + Image color=#808080\n  Icon: 0,0 {0}x{0}\n    + {1} sprite={2}\n", size,
+                     kind, sprite));
+    return TakePicture(display).argb;
+  };
+  for (const char* sprite : {"icons/crown", "icons/gem-stone", "ui/spark"}) {
+    for (int size : {96, 50, 20}) {  // the smaller ones from smaller copies
+      const auto image = draw("Image", sprite, size), whole = draw("RawImage", sprite, size);
+      for (std::size_t i = 0; i < whole.size(); ++i) ASSERT_COLOR(int(image[i]), int(whole[i])) << sprite << size;
+    }
+  }
+}

@@ -128,6 +128,12 @@ TEST_F(TextTest, ShrinksUntilItFits) {
   text.SetText("A");
   Step();
   EXPECT_NEAR(FindInk().height, 42, 4) << "and grows again";
+  text.SetText("888,888");
+  Step();
+  const float height = FindInk().height;
+  text.SetText("111,111");
+  Step();
+  EXPECT_NEAR(FindInk().height, height, 1.5) << "but not while a number rolls";
 }
 
 TEST_F(TextTest, StaysAsItIsWhenTheLettersOfOthersFillTheirPage) {
