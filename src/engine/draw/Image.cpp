@@ -62,6 +62,7 @@ Rect Image::GetPlace() const {
 }
 
 void Image::OnFillMesh(Mesh& mesh) {
+  if (m_preserveAspect && !m_sprite) return;  // it waits for a picture, which there may not be
   Rect place = GetPlace();
   if (place.width <= 0 || place.height <= 0) return;
   switch (GetKind()) {

@@ -21,7 +21,9 @@ TeamLeaderboardEvent::TeamLeaderboardEvent(CasualGame& game, std::shared_ptr<con
       m_userScaleSet(m_game.m_scaleSets->Get(record->userScaleSet)) {}
 
 bool TeamLeaderboardEvent::IsResourceActive(bool ignoreLevelGate) {
-  return m_game.m_leaderboardController->CanPostToLeaderboards() && GameEvent::IsResourceActive(ignoreLevelGate);
+  const bool hasTeams = m_eventTeamConfig && m_eventTeamConfig->TeamCount() > 0;
+  return hasTeams && m_game.m_leaderboardController->CanPostToLeaderboards() &&
+         GameEvent::IsResourceActive(ignoreLevelGate);
 }
 
 bool TeamLeaderboardEvent::IsAvailableOffline() const { return GetTeamForUser() && m_game.m_time->IsTimeAccurate(); }

@@ -93,6 +93,16 @@ TEST_F(ImageTest, SlicedOnesKeepTheirCornersAndOthersTheirShape) {
   EXPECT_EQ(screen->FindChild("Kept")->GetRect()->GetSize(), FindSprite("UI/Round")->size) << "whatever the case";
 }
 
+TEST_F(ImageTest, AwaitsItsPictureUnseen) {
+  Show(R"(
+  Back: fill
+    + Image color=#4080C0
+  Picture: center 0,0 40x40
+    + Image preserveAspect
+)");
+  EXPECT_COLOR(At(0, 0), 0x4080C0);
+}
+
 TEST_F(ImageTest, ShowsPartsOfDecodedPicturesUntilTheyAreFreed) {
   Show("  One: center -50,0 40x40\n    + Image\n  Part: center 50,0 40x40\n    + RawImage\n");
   auto texture = FourColors();

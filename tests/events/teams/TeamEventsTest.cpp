@@ -141,6 +141,12 @@ TEST_F(TeamEventsTest, IsForThoseWhoAreOnLeaderboards) {
   EXPECT_THAT(amara->m_teamLeaderboardEvents->GetAllLeaderboardEvents(), IsEmpty());
 }
 
+TEST_F(TeamEventsTest, StaysClosedWithoutTeams) {
+  EXPECT_TRUE(Player(*this, "amara").event->IsResourceActive());
+  SetRecord(m_server, "EventTeamConfigs_2_4", "ships", {{"eventTeams", engine::JsonValue::array()}});
+  EXPECT_FALSE(Player(*this, "ben").event->IsResourceActive());
+}
+
 TEST_F(TeamEventsTest, HasNoTeamWithoutAnAnswer) {
   Player amara(*this, "amara");
   for (auto trouble : {services::Trouble::Fail, services::Trouble::Rubbish, services::Trouble::LoseReply}) {
