@@ -60,6 +60,8 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
       case Result::NotDeliverable:
         return {"Your purchase can't be delivered right now, so nothing was charged. Please try again in a moment.",
                 "PopupContents/NetworkErrorContent"};
+      case Result::OnItsWay:
+        return {"Your purchase is on its way. Open the store again a little later to get it.", kSuccess};
       default:
         return {"Something went wrong. Please try again later.", ""};
     }

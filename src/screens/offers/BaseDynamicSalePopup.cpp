@@ -58,5 +58,6 @@ void BaseDynamicSalePopup::OnBuyButtonClick() {
           things);
     if (result == Result::Failed) screen->ShowPurchaseResultPopup(reasonToFail);
     if (result == Result::NotDeliverable) screen->ShowPurchaseResultPopup(StorePurchaseResult::NotDeliverable);
+    if (result == Result::InProgress) screen->ShowPurchaseResultPopup(StorePurchaseResult::OnItsWay);
   });
 }

@@ -8,10 +8,10 @@ COMPONENT_FIELDS(FullStorePopup, m_fullStoreView)
 FullStorePopup* FullStorePopup::Create(LMCasualViewController& controller, engine::Object& parent,
                                        const StoreOrder& order) {
   auto game = LumoraGame::Get();
-  if (game->m_stores->ProcessUnclaimedPurchases()) order.refreshTopBar();
   auto* popup = PopupView::Create<FullStorePopup>("FullStorePopupTemplate", &controller, &parent);
   if (!popup) return nullptr;
   popup->m_closeCallback = order.onClose;
+  popup->m_cameLate = game->m_stores->ProcessUnclaimedPurchases();
   popup->m_fullStoreView->Setup(controller, *game, order);
   popup->m_fullStoreView->Initialize(&controller, nullptr, false);
   popup->Show();
@@ -21,6 +21,7 @@ FullStorePopup* FullStorePopup::Create(LMCasualViewController& controller, engin
 void FullStorePopup::OnShowFinished(Done onShowComplete) {
   m_fullStoreView->Show();
   PopupView::OnShowFinished(std::move(onShowComplete));
+  if (!m_cameLate.empty()) m_fullStoreView->ShowWhatCameLate(m_cameLate);
 }
 
 void FullStorePopup::OnHideStart(Done onHideComplete) {

@@ -17,4 +17,5 @@ class FullStorePopup : public PopupView {
  private:
   engine::Linked<FullStoreView> m_fullStoreView;
   std::function<void()> m_closeCallback;
+  std::vector<FinalizedReward> m_cameLate;
 };

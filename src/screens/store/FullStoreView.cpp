@@ -2,6 +2,7 @@
 
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
+#include "economy/items/ItemController.h"
 #include "economy/vip/VIPController.h"
 #include "events/boxes/GachaEvents.h"
 #include "refdata/rewards/Currencies.h"
@@ -90,6 +91,15 @@ void FullStoreView::PurchaseStoreItem(const StoreItem& item) {
       engine::Bind(this, [this, succeeded] {
         if (*succeeded) ShowArrival();
       }));
+}
+
+void FullStoreView::ShowWhatCameLate(const std::vector<FinalizedReward>& rewards) {
+  std::vector<BoughtThing> things;
+  for (auto& [name, quantity] : GetGrantedItems(rewards))
+    if (const auto item = LumoraGame::Get()->m_items->Get(name); item->IsVisible())
+      things.push_back({item->GetProductImage(), item->SmallImage(), quantity});
+  m_controller->ShowPurchaseResultPopup(StorePurchaseResult::Success, engine::Bind(this, [this] { ShowArrival(); }),
+                                        things);
 }
 
 void FullStoreView::ShowArrival() {

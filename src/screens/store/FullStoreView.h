@@ -42,6 +42,7 @@ class FullStoreView : public CasualTabbedView<StoreTabButton> {
   void SetTitle(const std::string& title);  // in the place of the tabs
   void ShowAdjustButton(std::function<void()> callback);
   void OnAdjustClicked() { m_adjustCallback(); }
+  void ShowWhatCameLate(const std::vector<FinalizedReward>& rewards);  // of purchases whose buyer had to wait
 
  private:
   void AddPage(const std::string& name, const std::string& reference, CasualView& page);

@@ -148,6 +148,7 @@ void Stores::Purchase(const StoreItem& storeItem, OnPurchased onComplete) {
         onComplete(success, success                                        ? PurchaseResult::Success
                             : result == VexoPurchaseResult::Cancelled      ? PurchaseResult::Cancelled
                             : result == VexoPurchaseResult::NotDeliverable ? PurchaseResult::NotDeliverable
+                            : result == VexoPurchaseResult::InProgress     ? PurchaseResult::OnItsWay
                                                                            : PurchaseResult::Failed);
       });
 }
@@ -188,6 +189,12 @@ bool Stores::CanGrant(const VexoPurchasePayload& payload) {
 }
 
 std::optional<Stores::Rewards> Stores::IAPGrantTransaction(const VexoPaymentTransaction& transaction) {
+  auto rewards = Grant(transaction);
+  if (rewards && !transaction.m_customPayload.items) rewards->clear();
+  return rewards;
+}
+
+std::optional<Stores::Rewards> Stores::Grant(const VexoPaymentTransaction& transaction) {
   if (m_claims.IsGranted(transaction.m_transactionID)) return Rewards();
   const auto granted = WhatIsGranted(transaction.m_customPayload);
   if (!granted) return {};
@@ -200,25 +207,25 @@ std::optional<Stores::Rewards> Stores::IAPGrantTransaction(const VexoPaymentTran
     if (OnPurchaseClaimed) OnPurchaseClaimed(*granted, transaction.m_price);
   });
   if (!isClaimed) return {};
-  return transaction.m_customPayload.items ? std::move(rewards) : Rewards();
+  return rewards;
 }
 
-bool Stores::ProcessUnclaimedPurchases() {
-  bool hasGranted = false;
+Stores::Rewards Stores::ProcessUnclaimedPurchases() {
+  Rewards all;
   auto& provider = *m_game.m_paymentProvider;
   for (auto& [id, purchase] : VexoPaymentProvider::Purchases(provider.GetUnclaimedPurchases())) {
     auto* product = provider.GetProduct(purchase.m_vendorID);
     const float price = purchase.m_currencyCost >= 0 ? purchase.m_currencyCost : product ? product->m_currencyCost : 0;
     const bool isNew = !m_claims.IsGranted(id);
-    if (!IAPGrantTransaction({.m_customPayload = *purchase.m_customPayload,
-                              .m_eventName = "unclaimed_purchase",
-                              .m_sourceSink = purchase.m_customPayload->reference,
-                              .m_transactionID = id,
-                              .m_price = price}))
-      continue;
+    auto rewards = Grant({.m_customPayload = *purchase.m_customPayload,
+                          .m_eventName = "unclaimed_purchase",
+                          .m_sourceSink = purchase.m_customPayload->reference,
+                          .m_transactionID = id,
+                          .m_price = price});
+    if (!rewards) continue;
     provider.ClaimPurchase(id);
     if (isNew && OnGrantedLate) OnGrantedLate(purchase.m_customPayload->reference);
-    hasGranted = true;
+    std::ranges::move(*rewards, std::back_inserter(all));
   }
-  return hasGranted;
+  return all;
 }

@@ -35,7 +35,8 @@ enum class StorePurchaseResult : int {
   ConnectionRequired,
   Cancelled,
   StoreNotAvailable,
-  NotDeliverable
+  NotDeliverable,
+  OnItsWay  // paid, or about to be; the store has it as soon as the services say so
 };
 
 class Stores : public DepotController {
@@ -62,13 +63,14 @@ class Stores : public DepotController {
   // Grants what was paid for. None when that gave nothing; the purchase then stays unclaimed. What a group of rewards
   // gave isn't listed.
   std::optional<Rewards> IAPGrantTransaction(const VexoPaymentTransaction& transaction);
-  bool ProcessUnclaimedPurchases();  // true when something was granted
+  Rewards ProcessUnclaimedPurchases();  // all that came by it
 
   std::function<void(const RewardGroup& granted, float price)> OnPurchaseClaimed;  // for whoever counts purchases
   std::function<void(const std::string& reference)> OnGrantedLate;  // of what was paid, and whose buyer heard nothing
 
  private:
   void OnFreshTables() override;
+  std::optional<Rewards> Grant(const VexoPaymentTransaction& transaction);
   std::optional<RewardGroup> WhatIsGranted(const VexoPurchasePayload& payload) const;
   std::optional<RewardGroup> GetDrawnGroup(const StoreItem& item) const;
   std::optional<RewardGroup> GetScaledGroup(const std::string& reference) const;

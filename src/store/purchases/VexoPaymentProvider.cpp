@@ -95,12 +95,14 @@ void VexoPaymentProvider::OnPurchaseProcessed(Result result) {
 
 void VexoPaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPaymentProduct& product,
                                               const std::string& sourceSink) {
-  if (verdict == Verdict::Pending || verdict == Verdict::Unprocessed) ExpectReceipts();
-  if (verdict == Verdict::Pending) return OnPurchaseFinished(Result::InProgress, {});
-  if (verdict != Verdict::Valid) {
-    engine::LogWarning("VexoPayment: Receipt Validation {} for: {}",
-                       verdict == Verdict::Invalid ? "failed" : "unprocessed", product.m_vendorID);
+  if (verdict == Verdict::Invalid) {
+    engine::LogWarning("VexoPayment: Receipt Validation failed for: {}", product.m_vendorID);
     return OnPurchaseFinished(Result::Failed, {});
+  }
+  // Whoever has paid isn't told that it failed: his receipt is judged again until the service has answered.
+  if (verdict != Verdict::Valid) {
+    ExpectReceipts();
+    return OnPurchaseFinished(Result::InProgress, {});
   }
   std::optional<Rewards> rewards;
   engine::Guard("VexoPaymentProvider", [&] {
@@ -112,7 +114,7 @@ void VexoPaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPayment
   });
   if (rewards) return OnPurchaseFinished(Result::Success, std::move(*rewards));
   m_unclaimedPurchases[product.m_transactionID] = product;
-  OnPurchaseFinished(Result::Failed, {});
+  OnPurchaseFinished(Result::InProgress, {});
 }
 
 void VexoPaymentProvider::PurchaseAnew() {

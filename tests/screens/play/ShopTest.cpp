@@ -80,7 +80,7 @@ TEST_F(ShopTest, TellsWhatCameOfAPurchase) {
 
 TEST_F(ShopTest, WhatIsPaidLaterComesLater) {
   const int before = player.Coins();
-  EXPECT_EQ(Buy("Others/Later"), "Something went wrong. Please try again later.");
+  EXPECT_THAT(Buy("Others/Later"), HasSubstr("on its way"));
   EXPECT_EQ(player.Coins(), before);
   m_server.SetTime(m_server.Time() + 100);
   player.PressBack();
@@ -94,5 +94,14 @@ TEST_F(ShopTest, WhatIsPaidLaterComesLater) {
   player.ClosePopups();
   player.Tap("Bottom/Store");
   player.Pass(2);
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("Transaction Successful")) << "it doesn't come in silence";
   EXPECT_EQ(player.Coins(), before + Worth());
+  player.ClosePopups();
+  player.Pass(1);
+  EXPECT_TRUE(player.Find("TopBar/Menu")) << "the way back has gone with the store";
+}
+
+TEST_F(ShopTest, WhoHasPaidIsNeverToldThatItFailed) {
+  m_server.Disturb(Trouble::Fail, "/purchases/validate", 100);
+  EXPECT_THAT(Buy("Buy"), HasSubstr("on its way"));
 }

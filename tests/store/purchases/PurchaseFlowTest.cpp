@@ -93,7 +93,7 @@ TEST_F(PurchaseFlowTest, WhatWasNeverJudgedIsJudgedAgain) {
   m_server.Disturb(Trouble::Fail, "/purchases/validate");
   m_shopper->Buy(1);
   Pass(3);
-  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Failed));
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::InProgress));
   m_shopper->OpenLobby();
   Pass(2);
   m_shopper->OpenStore();
@@ -126,7 +126,7 @@ TEST_F(PurchaseFlowTest, WhatWasPaidAndNeverJudgedComesWithTheNextTap) {
   Pass(3);
   m_shopper->Buy(1);
   Pass(3);
-  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Failed, Result::Success));
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::InProgress, Result::Success));
   EXPECT_EQ(Coins(), 100);
   EXPECT_EQ(Count("store_orders"), 1) << "nobody pays twice for what he wants once";
   EXPECT_EQ(Count("store_orders WHERE open = 1"), 0);
@@ -138,7 +138,7 @@ TEST_F(PurchaseFlowTest, WhatWasPaidForOneThingPaysForNoOther) {
   Pass(3);
   m_shopper->Buy(1, "pack");
   Pass(3);
-  EXPECT_THAT(m_shopper->results, ElementsAre(Result::Failed, Result::Success));
+  EXPECT_THAT(m_shopper->results, ElementsAre(Result::InProgress, Result::Success));
   EXPECT_EQ(Count("store_orders"), 2);
   EXPECT_EQ(Coins(), 100);
   EXPECT_THAT(Unclaimed(), ElementsAre("offer"));
