@@ -8,9 +8,9 @@
 COMPONENT_FIELDS(InboxMessageView, m_inboxItemTemplate, m_rewardItemTemplate, m_list, m_messageDisplay,
                  m_noMessageDisplay)
 
-void InboxMessageView::Setup(LumoraGame& game, std::function<void()> onInventoryChange) {
+void InboxMessageView::Setup(LumoraGame& game, OnPaid onPaid) {
   m_game = &game;
-  m_onInventoryChange = std::move(onInventoryChange);
+  m_onPaid = std::move(onPaid);
   const auto messages = game.m_platformInbox->GetUnreadMessages();
   std::set<std::string> ids;
   for (auto& message : messages) {
@@ -60,11 +60,12 @@ void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<I
   --m_rows;
   ShowWhetherEmpty();
   // The answer may come when this screen is long gone.
-  auto onPaid = [tell = m_onInventoryChange](bool, auto&) { tell(); };
   if (const auto gift = m_game->m_gifts->GetOf(*message)) {
-    gift->Claim(*message, m_game->m_inventory->GetUserLevel(), onPaid);
+    gift->Claim(*message, m_game->m_inventory->GetUserLevel(),
+                [tell = m_onPaid](bool, auto& rewards) { tell(GetGrantedItems(rewards)); });
   } else {
-    m_game->m_messageRewards->Open(*message, onPaid);
+    m_game->m_messageRewards->Open(*message, [tell = m_onPaid, items = m_game->m_messageRewards->GetRewards(*message)](
+                                                 bool isPaid, auto&) { tell(isPaid ? items : Items()); });
   }
   if (message->msgData.type == ClubInviteMessageData::dataType)
     GetObject().GetInParents<LMCasualViewController>()->LeaveFor(

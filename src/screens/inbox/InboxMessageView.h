@@ -13,7 +13,9 @@ class LumoraGame;
 class InboxMessageView : public CasualView {
   COMPONENT(InboxMessageView, CasualView)
  public:
-  void Setup(LumoraGame& game, std::function<void()> onInventoryChange);
+  using Items = engine::OrderedMap<std::string, int>;
+  using OnPaid = std::function<void(const Items& items)>;
+  void Setup(LumoraGame& game, OnPaid onPaid);
 
  protected:
   void OnFrame(float seconds) override;
@@ -31,5 +33,5 @@ class InboxMessageView : public CasualView {
   std::deque<Message> m_messages;                                       // without a row yet
   int m_rows = 0;
   engine::Handle<LumoraGame> m_game;
-  std::function<void()> m_onInventoryChange;
+  OnPaid m_onPaid;
 };

@@ -3,6 +3,7 @@
 #include "screens/base/LMCasualViewController.h"
 #include "screens/inbox/InboxMessageView.h"
 #include "screens/topbar/HUDMenuView.h"
+#include "ui/popups/RewardWindowQueue.h"
 
 class InboxSceneController : public LMCasualSceneController {
   COMPONENT(InboxSceneController, LMCasualSceneController)
@@ -15,6 +16,10 @@ class InboxViewController : public LMCasualViewController {
   void OnMenuBack() override;
 
  private:
+  void OnPaid(const InboxMessageView::Items& items);
+  void ShowNextReward();
+
   engine::Handle<HUDMenuView> m_HUDMenuView;
   engine::Linked<InboxMessageView> m_inboxView;
+  LMRewardWindowQueue m_rewards{this};
 };

@@ -49,3 +49,18 @@ TEST_F(BoxesPlayTest, TheFirstGemsAreEnoughForABox) {
   player.Pass(1);
   player.ChooseStage("Coconut Cove");
 }
+
+// What the top bar doesn't count would come in silence.
+TEST_F(BoxesPlayTest, TheTicketInTheFirstLetterIsSeen) {
+  player.ComeToLobby();
+  player.ClosePopups();
+  player.Tap("Bottom/Inbox");
+  player.WaitFor("the letter", [&] { return player.Find("Collect") != nullptr; });
+  player.Pass(1);
+  player.Tap("Collect");
+  player.WaitFor("the ticket", [&] { return player.WordsInSight().find("Box Ticket") != std::string::npos; });
+  player.ClosePopups();
+  player.Pass(1);
+  EXPECT_FALSE(player.FindPopup());
+  EXPECT_EQ(Player::Game().m_inventory->QuantityOfItem("gacha_ticket"), 1);
+}
