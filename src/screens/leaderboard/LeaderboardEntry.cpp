@@ -11,8 +11,8 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(LeaderboardEntry, m_RankingText, m_NameText, m_CoinsText, m_medal, m_medals, m_ProfileImage,
-                 m_DauberImage)
+COMPONENT_FIELDS(LeaderboardEntry, m_RankingText, m_NameText, m_HintText, m_CoinsText, m_medal, m_medals,
+                 m_ProfileImage, m_DauberImage)
 
 void LeaderboardEntry::Setup(const LeaderboardEntity* leader, bool hasScore) {
   m_entityId = leader ? leader->entityId.value_or("") : "";
@@ -22,7 +22,9 @@ void LeaderboardEntry::Setup(const LeaderboardEntity* leader, bool hasScore) {
   if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(rank - 1)]);
   if (m_RankingText) m_RankingText->ShowWords(rank > 0 && !hasMedal ? TextHelper::AddThousandsSeperators(rank) : "");
   if (m_CoinsText) m_CoinsText->ShowWords(leader && hasScore ? TextHelper::AddThousandsSeperators(leader->score) : "");
-  m_NameText->SetText(leader ? "Guest" : "Play a game first!", true);
+  m_NameText->SetText(leader ? "Guest" : "", true);
+  if (m_HintText) m_HintText->ShowWords("");
+  if (!leader) (m_HintText ? m_HintText.Get() : m_NameText.Get())->SetText("Play a game first!", true);
   m_ProfileImage->GetObject().SetActive(false);
   if (!leader) ShowPerson(LumoraGame::Get()->m_authenticator->FacebookID(), {});  // the player: his face, no name
   if (!m_DauberImage) return;

@@ -27,6 +27,7 @@ class LeaderboardEntry : public engine::Component {
   void ShowPerson(const std::string& facebookId, const FacebookUserData& person);
 
   engine::Linked<LMText> m_NameText;
+  engine::Handle<LMText> m_HintText;  // for who hasn't played, where the name has little room
   engine::Handle<LMText> m_RankingText, m_CoinsText;
   engine::Handle<engine::Image> m_medal;  // in place of the number, for the first ranks
   std::vector<engine::Sprite> m_medals;
