@@ -86,6 +86,7 @@ TEST_F(LobbyTest, BeginsWithTheStageThatThePlayerWants) {
 }
 
 TEST_F(LobbyTest, StandsAlthoughTheServiceSendsNoColours) {
+  game.ReachLevel(3);
   std::vector<RDStageAsset> looks;
   for (auto& look : game.Data().StageAssets_2_1->GetDocuments()) {
     looks.push_back(*look);
@@ -210,6 +211,7 @@ TEST_F(LobbyTest, LeadsToTheStageThatANewLevelHasOpened) {
 }
 
 TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
+  game.ReachLevel(3);
   game.Open("Lobby");
   EXPECT_EQ(Tiles().size(), 5u);
   EXPECT_EQ(Locks().back(), "Coral Kingdom");
@@ -223,6 +225,7 @@ TEST_F(LobbyTest, LocksTheStageOfAnEventThatEnds) {
 }
 
 TEST_F(LobbyTest, ShowsStagesOfAnotherLobbyOnlyWhileTheirEventRuns) {
+  game.ReachLevel(3);
   std::vector<RDStage> stages;
   for (auto& stage : game.Data().Stages_2_1->GetDocuments()) {
     stages.push_back(*stage);
