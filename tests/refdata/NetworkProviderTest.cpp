@@ -111,13 +111,14 @@ TEST_F(NetworkProviderTest, FetchesAllTablesOnceAndThenOnlyWhatChanged) {
   Serve("one");
   EXPECT_THAT(told, ElementsAre(true));
   EXPECT_EQ(store.StageName(), "one");
-  std::vector<int> sizes;
+  std::size_t left = store.Data().GetMetadata().size();
   for (auto& body : bodies) {
-    sizes.push_back(int(body["depots"].size()));
+    EXPECT_EQ(body["depots"].size(), std::min<std::size_t>(left, 30));
+    left -= body["depots"].size();
     EXPECT_EQ(body["alt_value_drivers"]["welcome"], "more");
   }
-  EXPECT_THAT(sizes, ElementsAre(30, 30, 30, 9));
-  EXPECT_THAT(Files(), SizeIs(9)) << "data and checksum of each set, and the version";
+  EXPECT_EQ(left, 0u);
+  EXPECT_THAT(Files(), SizeIs(2 * bodies.size() + 1)) << "data and checksum of each set, and the version";
   EXPECT_EQ(PlayOffline(), "one one");
   EXPECT_EQ(store.Data().Stages_2_1->GetDataSource(), DataSource::Disk);
 

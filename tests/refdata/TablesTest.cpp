@@ -72,9 +72,8 @@ TEST(Tables, GiveWayToFreshOnesThatHoldAnything) {
   TestStore store;
   auto& model = store.Data();
   std::vector<std::string> names = model.GetMetadata();
-  EXPECT_EQ(names.size(), 99u);
   EXPECT_EQ(names.front(), "Stages_2_1");
-  EXPECT_EQ(names.back(), "LevelGates_2_4");
+  EXPECT_EQ(names.at(98), "LevelGates_2_4") << "devices hold them in this order, so new ones come after it";
 
   auto& data = store->GetBaseDataStore();
   EXPECT_TRUE(data.LoadData(Stage("Old"), DataSource::Disk));
@@ -110,10 +109,11 @@ TEST(Tables, AreFoundByTheClassOfTheirRecordsAndNamedForAQuery) {
   DepotEntity<RDStage> stranger;
   EXPECT_EQ(model.GetDepotName(&stranger), "");
 
+  const auto all = model.GetMetadata();
   model.SetOverrideQueryDepots({"Sales_2_3", "LTOs_2_3"});
   EXPECT_TRUE(model.AreOverrideDepotsSet());
   EXPECT_THAT(model.GetMetadata(), ElementsAre("Sales_2_3", "LTOs_2_3"));
-  EXPECT_EQ(model.GetMetadata().size(), 99u) << "an override serves one query";
+  EXPECT_EQ(model.GetMetadata(), all) << "an override serves one query";
 
   CasualDataStoreModel plain;
   EXPECT_NE(plain.Stores(), plain.Stores()) << "the framework's own model has no tables";

@@ -25,6 +25,8 @@ PopupView* PopupView::Create(const engine::Object& templatePopup, CasualViewCont
   }
   auto* popup = engine::Object::Copy(templatePopup, parentContainer)->Get<PopupView>();
   popup->Initialize(controller);
+  if (popup->GetChildItems().empty())
+    engine::LogWarning("{} has no childItems, so nothing of it may be seen", popup->GetType().name);
   return popup;
 }
 
