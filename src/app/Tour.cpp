@@ -84,7 +84,7 @@ const Stop kStops[]{
     {"Lobby", kStage, 3, "", "Bottom/Inbox", 1, false, true},
     {"Inbox", "TopBar/Back", 2, "inbox", ""},
     {"Inbox", "Collect", 0, "", "Collect", 1, true},
-    {"Inbox", "TopBar/Back", 1, "", "TopBar/Back"},
+    {"Inbox", "TopBar/Back", 1, "", "TopBar/Back", 1, false, true},
     {"Lobby", kStage, 1.8f, "lobby", "Event/Button", 1, false, true},
     {"CollectionEvent", "Add", 2, "", "Add"},
     {"CollectionEvent", "Add", 3, "event", "TopBar/Back", 1, false, true},
