@@ -1,12 +1,40 @@
 #include "events/collections/CollectionEvents.h"
 
+#include <algorithm>
+
 #include "competition/clubs/ClubsController.h"
 #include "core/CasualGame.h"
+#include "economy/inventory/KeptNotes.h"
 #include "economy/items/RewardTables.h"
 #include "engine/base/Log.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/LeaderboardPrizes.h"
 #include "events/schedules/EventSchedules.h"
+
+namespace {
+
+// The club for which the player has redeemed last in an event. Only that one's prize is his: clubs are quickly entered,
+// and as quickly left for the next one.
+struct PlayedFor {
+  std::string event, club;  // the event is known by its board of clubs
+  JSON_RECORD(PlayedFor, event, club)
+};
+Inventory::KeptNotes<std::vector<PlayedFor>> GetPlayed(const CasualGame& game) {
+  return {*game.m_inventory, "collection_clubs", "played_for"};
+}
+
+void NotePlayed(const CasualGame& game, const std::string& event, const std::string& club) {
+  constexpr std::size_t kRemembered = 8;
+  auto played = GetPlayed(game).Read();
+  const auto known = std::ranges::find(played, event, &PlayedFor::event);
+  if (known != played.end() && known->club == club) return;
+  if (known != played.end()) played.erase(known);
+  if (played.size() >= kRemembered) played.erase(played.begin());
+  played.push_back({event, club});
+  GetPlayed(game).Write(played);
+}
+
+}  // namespace
 
 CollectionEvents::CollectionEvents(CasualGame& game, CasualDataStoreController* dataStoreController)
     : EventDepotController(game, dataStoreController) {
@@ -62,7 +90,9 @@ std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal
   if (event->HasUserLeaderboard()) post(player, data, event->GetUserLeaderboard().m_leaderboard);
   if (const auto club = m_game.GetClubID(); club && event->HasClubLeaderboards()) {
     post(player, data, event->GetMemberLeaderboard(*club));
-    post(*club, m_game.m_clubs->GetScoreboardClubData(), event->GetClubLeaderboard().m_leaderboard);
+    const LeaderboardDefinition clubs = event->GetClubLeaderboard().m_leaderboard;
+    post(*club, m_game.m_clubs->GetScoreboardClubData(), clubs);
+    NotePlayed(m_game, clubs.Name(), *club);
   }
   return posts;
 }
@@ -78,7 +108,7 @@ void CollectionEvents::PayUserPrize(const LeaderboardDefinition& leaderboard, in
 }
 
 // The club's rank says what it has won, and the player's rank in it what he gets of that. The club is the one that he
-// played for, wherever he may be now.
+// played for last, wherever he may be now.
 void CollectionEvents::PayClubPrize(const LeaderboardDefinition& leaderboard, int rank) {
   const auto event = Get(leaderboard.ParentReference());
   if (!event || !event->HasClubLeaderboards()) return;
@@ -86,6 +116,9 @@ void CollectionEvents::PayClubPrize(const LeaderboardDefinition& leaderboard, in
   const auto prizes = event->GetClubLeaderboard().m_rewards;
   if (share <= 0 || !prizes) return;
   const auto clubs = leaderboard.Beside("club", CollectionEvent::COLLECTION_EVENT_CLUB_LEADERBOARD_SOURCE);
+  const auto played = GetPlayed(m_game).Read();
+  const auto last = std::ranges::find(played, clubs.Name(), &PlayedFor::event);
+  if (last != played.end() && last->club != leaderboard.Key()) return;
   m_game.m_leaderboardController->FindRank(
       leaderboard, rank, clubs, leaderboard.Key(), engine::Bind(this, [=, this](int clubRank) {
         if (const auto prize = prizes->GetForBoundsValue(clubRank))

@@ -1,5 +1,7 @@
 #include "events/teams/TeamLeaderboardEvent.h"
 
+#include <fmt/format.h>
+
 #include "core/CasualGame.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/items/RewardTables.h"
@@ -7,9 +9,9 @@
 #include "events/boards/LeaderboardPrizes.h"
 #include "events/teams/TeamsController.h"
 
-// What this device remembers of an event.
-static std::string SettingOf(const char* what, const std::string& event) {
-  return std::string("team_event_") + what + "_" + event;
+// What this device remembers of the event for this player. Another one may sign in here.
+std::string TeamLeaderboardEvent::SettingOf(const char* what) const {
+  return fmt::format("team_event_{}_{}_{}", what, m_reference, m_game.GetUserID());
 }
 
 TeamLeaderboardEvent::TeamLeaderboardEvent(CasualGame& game, std::shared_ptr<const RDTeamLeaderboardEvent> record)
@@ -75,12 +77,12 @@ static constexpr const char* kWelcomed = "welcomed";
 
 bool TeamLeaderboardEvent::WasVisited() {
   const int iteration = GetIteration();
-  return m_visited == iteration || engine::DeviceSettings().GetInt(SettingOf(kWelcomed, m_reference)) == iteration;
+  return m_visited == iteration || engine::DeviceSettings().GetInt(SettingOf(kWelcomed)) == iteration;
 }
 
 bool TeamLeaderboardEvent::TakeWelcome() {
   const int iteration = GetIteration();
-  const std::string setting = SettingOf(kWelcomed, m_reference);
+  const std::string setting = SettingOf(kWelcomed);
   if (std::exchange(m_welcomed, iteration) == iteration || engine::DeviceSettings().GetInt(setting) == iteration)
     return false;
   engine::DeviceSettings().SetInt(setting, iteration);
@@ -91,15 +93,15 @@ bool TeamLeaderboardEvent::TakeWelcome() {
 
 std::optional<TeamRace> TeamLeaderboardEvent::GetUnseenResult() const {
   auto& settings = engine::DeviceSettings();
-  const std::string board = settings.GetText(SettingOf("result", m_reference));
-  if (board.empty() || board == m_seen || board == settings.GetText(SettingOf("seen", m_reference))) return {};
+  const std::string board = settings.GetText(SettingOf("result"));
+  if (board.empty() || board == m_seen || board == settings.GetText(SettingOf("seen"))) return {};
   const LeaderboardDefinition players(board, UserSource);
   return TeamRace{players.Beside(TeamKey, TeamSource), players};
 }
 
 void TeamLeaderboardEvent::NoteSeenResult(const TeamRace& race, bool isWhole) {
   m_seen = race.players.Name();
-  if (isWhole) engine::DeviceSettings().SetText(SettingOf("seen", m_reference), m_seen);
+  if (isWhole) engine::DeviceSettings().SetText(SettingOf("seen"), m_seen);
 }
 
 // ---------- boards
@@ -130,7 +132,7 @@ void TeamLeaderboardEvent::GrantLeaderboardRewards(const LeaderboardDefinition& 
     if (!prize) return;
     PayEventPrize(m_game, leaderboard, *prize, m_leaderboardEventData->eventName,
                   "You Won a Prize From a Team Event Leaderboard!");
-    engine::DeviceSettings().SetText(SettingOf("result", m_reference), leaderboard.Name());
+    engine::DeviceSettings().SetText(SettingOf("result"), leaderboard.Name());
   };
   m_game.m_leaderboardController->FindRank(leaderboard, rank, leaderboard.Beside(TeamKey, TeamSource),
                                            leaderboard.Key(), engine::Bind(this, pay));

@@ -60,6 +60,7 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
 
  private:
   void SetTeam(int index, bool isNew);
+  std::string SettingOf(const char* what) const;
   const std::optional<EventTeamConfig> m_eventTeamConfig;
   const MissionFilter m_missionFilter;
   const std::optional<RewardScaleSet> m_rewards;  // by the rank of the team

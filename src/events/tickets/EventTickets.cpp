@@ -69,7 +69,9 @@ std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTick
   if (owned > 1) take(owned - 1);  // another one stretches a window that is open
   if (owned > 1 || !item->IsActivated()) {
     const bool isOpen = item->IsActivated() && item->ExpiresAt() >= now;
-    item->Activate(isOpen ? item->StartedAt(ticket->duration) : now, VexoMath::Sum(now, ticket->duration));
+    const int end = VexoMath::Sum(now, ticket->duration);
+    isOpen ? item->Activate(item->StartedAt(ticket->duration), std::max(end, item->ExpiresAt()))
+           : item->Activate(now, end);
   } else if (item->ExpiresAt() < now) {
     item->Deactivate();
     take(1);

@@ -110,6 +110,31 @@ TEST_F(ClubPrizeTest, MembersShareWhatTheirClubHasWon) {
   EXPECT_THAT(ben.CollectPrizes(), ElementsAre("Fair: 500 Coins!")) << "of the club that he played for";
 }
 
+TEST_F(ClubPrizeTest, ComesOfOneClubHoweverManyHeHasVisited) {
+  std::string owls, ducks;
+  {
+    Player amara(*this, "amara");
+    owls = EnterClub(amara);
+    amara.Collect(50);
+  }
+  {
+    Player chloe(*this, "chloe");
+    ducks = EnterClub(chloe);
+    chloe.Collect(70);
+  }
+  {
+    Player ben(*this, "ben");
+    for (auto& club : {ducks, owls}) {
+      EnterClub(ben, club);
+      ben.Collect(1);
+      ben->m_clubs->GetClub()->LeaveClub({});
+      ben.Settle();
+    }
+  }
+  m_server.SetTime(kMidnight + 7 * kDay + 100);
+  EXPECT_THAT(Player(*this, "ben").CollectPrizes(), ElementsAre("Fair: 250 Coins!")) << "of the last one";
+}
+
 // The service tells of a finished board once.
 TEST_F(ClubPrizeTest, ComesAlsoWhenTheGameEndsBeforeTheClubsRankIsKnown) {
   {

@@ -109,7 +109,8 @@ TEST_F(RegattaPlayTest, ComesOnceWithAFullDiskAndWithoutBoards) {
   Player player(m_server);
   Connect(player);
   player.Pass(5);
-  engine::DeviceSettings().SetText("team_event_result_island_regatta", "island_regatta|Penguins|1797552000");
+  engine::DeviceSettings().SetText("team_event_result_island_regatta_" + Player::Game().GetUserID(),
+                                   "island_regatta|Penguins|1797552000");
   const FullDisk disk;
   m_server.Disturb(services::Trouble::Fail, "/scoreboard/api/getscore", 1000);
   m_server.Disturb(services::Trouble::LoseReply, "/team");
