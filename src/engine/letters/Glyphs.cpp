@@ -138,11 +138,12 @@ class GlyphCache {
 
   void UseRoom() {
     const PixelSize room = GetLetterRoom();
-    if (std::exchange(m_width, room.width) != room.width) m_height = room.height - kGap, BeginAnew();
-    if (std::exchange(m_rebuilds, GetRebuildCount()) == GetRebuildCount()) return;
+    const bool isOther = std::exchange(m_width, room.width) != room.width;
+    if (std::exchange(m_rebuilds, GetRebuildCount()) == GetRebuildCount() && !isOther) return;
     // Others have everything made anew: perhaps the letters have room again in their full size.
+    m_height = room.height - kGap;
     m_fullAt = -1;
-    if (std::exchange(m_detail, 1) < 1) BeginAnew();
+    if (std::exchange(m_detail, 1) < 1 || isOther) BeginAnew();
   }
   void BeginAnew() {
     m_ends.assign(std::size_t(m_width / kStep), 0);

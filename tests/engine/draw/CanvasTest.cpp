@@ -6,6 +6,7 @@
 #include "engine/draw/FancyGraphics.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 
@@ -124,10 +125,15 @@ TEST(PicturesTest, AreSharpAlsoOnceTheScreenHasGrown) {
     const std::string scene =
         "Scene: center\n  + Canvas\n  Sky: fill\n    + Image sprite=backgrounds/lobby\n"
         "  Coin: center 100,100 300x300\n    + Image sprite=icons/coin\n"
-        "  Name: center -300,100 600x300\n    + Text text=Lumora size=120\n";
-    for (auto& root : ReadSceneText(scene, "test")) Object::Enter(std::move(root));
+        "  Name: center -300,100 600x300\n    + Text text=Lumora size=120\n"
+        "  Crowd: fill\n    + Text size=400 outline=#0000FF\n";
+    Object* screen = nullptr;
+    for (auto& root : ReadSceneText(scene, "test")) screen = Object::Enter(std::move(root));
+    auto& crowd = *screen->FindChild("Crowd")->Get<Text>();
     for (const int now : {width, grownWidth}) {
       display.Resize(now, now * 9 / 16);
+      // More than the small screen's page of letters holds.
+      crowd.SetText(now < grownWidth ? "ABCDEFGHIJKLMNOPQRSTUVWXYZ" : "");
       world.Step(0.02f);
       TakePicture(display);
       world.Step(0.02f);  // now pages are filled beside
