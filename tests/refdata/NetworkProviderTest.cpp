@@ -199,6 +199,7 @@ TEST_F(NetworkProviderTest, DeletesOnlyItsOwnFilesWhateverTheFolderIsCalled) {
   engine::SetHomeFolder(home);
   VexoFile::WriteAllText(FileEncryption::PrivatePersistentPath() + "/save", "coins");
   Query();
+  engine::FinishSaving();
   EXPECT_TRUE(VexoFile::Exists(FileEncryption::PrivatePersistentPath() + "/save"));
   engine::SetHomeFolder(store.home.Path());
 }

@@ -66,7 +66,9 @@ class Worker {
       Task task = std::move(m_waiting.front());
       m_waiting.pop_front();
       lock.unlock();
-      task.done.set_value(task.Do());
+      const bool isDone = task.Do();
+      task.work = nullptr;  // what it holds is the game's alone from now on
+      task.done.set_value(isDone);
       lock.lock();
     }
     m_isWorking = false;

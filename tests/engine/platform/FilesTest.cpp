@@ -144,6 +144,16 @@ TEST(Files, WhatIsReadBesideWaitsForNoDiskThatWrites) {
   EXPECT_TRUE(kept.get());
 }
 
+TEST(Files, WorkThatIsDoneHoldsNothingMore) {
+  bool isGone = false;
+  std::shared_ptr<void> held(nullptr, [&](void*) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    isGone = true;
+  });
+  ReadLater([held = std::move(held)] {}).wait();
+  EXPECT_TRUE(isGone) << "or two threads have it";
+}
+
 TEST(Files, TwoProgramsThatSaveTheSameFileDoNotMixTheirs) {
   TempHome home;
   fs::path path = home.Path() / "save";
