@@ -10,10 +10,13 @@
 #include "economy/inventory/InventoryController.h"
 #include "events/leagues/LeaguesController.h"
 
+static constexpr int kDay = 86400;
+
+// What lies further ahead than a day was written while the services had a wrong clock.
 engine::DateTime ClubsDailyBonusController::GetCurrentClaimTime() const {
   const auto item = m_game.m_inventory->GetItem<ClubsDailyBonusItem>(ClubsDailyBonusMetadata);
-  const int time = item ? item->GetNextClaimTime() : -1;
-  return time < 0 ? m_game.m_time->UtcNow() : engine::DateTime::FromUnix(time);
+  const auto time = engine::DateTime::FromUnix(item ? item->GetNextClaimTime() : -1), now = m_game.m_time->UtcNow();
+  return time.ToUnix() < 0 || time > now + engine::TimeSpan::Seconds(kDay) ? now : time;
 }
 
 int ClubsDailyBonusController::SecondsUntilNextCollect() const {
@@ -50,7 +53,6 @@ bool ClubsDailyBonusController::ClaimClubBonus() {
 }
 
 void ClubsDailyBonusController::AdvanceClaimTime() {
-  constexpr int kDay = 86400;
   const int hour = engine::IsDaylightSaving(engine::DeviceUtcNow()) ? 15 : 16;  // UTC
   int reset = m_game.m_time->GetNextResetTime(hour);
   if (reset <= m_game.m_time->CurrentUnixTime()) reset += kDay;  // in the very second of a reset

@@ -53,6 +53,14 @@ TEST_F(ClubsDailyBonusTest, IsPaidOnceADay) {
   tzset();
 }
 
+TEST_F(ClubsDailyBonusTest, DoesntWaitForAYearAfterAWrongClock) {
+  for (const char* now : {"2028-01-10T10:00:00Z", "2027-01-10T10:00:00Z"}) {
+    game.SetTime(now);
+    EXPECT_TRUE(bonus.ClaimClubBonus()) << now;
+    EXPECT_FALSE(bonus.ClaimClubBonus()) << now;
+  }
+}
+
 TEST_F(ClubsDailyBonusTest, WhatWasNotPaidCanStillBeCollected) {
   bonus.item = "";
   EXPECT_FALSE(bonus.ClaimClubBonus());
