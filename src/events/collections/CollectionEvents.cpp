@@ -82,17 +82,17 @@ std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal
   if (!event || !event->IsResourceActive()) return {};
   std::vector<BatchableOperation> posts;
   auto post = [&](const std::string& who, const std::string& data, const LeaderboardDefinition& leaderboard) {
-    if (leaderboard.GetScoreboard().endTime <= m_game.GetTime()) return;  // a ticket lets him go on alone
+    if (leaderboard.GetScoreboard().endTime <= m_game.GetTime()) return false;  // a ticket lets him go on alone
     posts.push_back(LeaderboardBatchableOperation{who, data, added->m_amountAdded,
                                                   std::make_shared<LeaderboardDefinition>(leaderboard)});
+    return true;
   };
   const std::string player = m_game.GetUserID(), data = m_game.GetScoreboardUserData();
   if (event->HasUserLeaderboard()) post(player, data, event->GetUserLeaderboard().m_leaderboard);
   if (const auto club = m_game.GetClubID(); club && event->HasClubLeaderboards()) {
     post(player, data, event->GetMemberLeaderboard(*club));
     const LeaderboardDefinition clubs = event->GetClubLeaderboard().m_leaderboard;
-    post(*club, m_game.m_clubs->GetScoreboardClubData(), clubs);
-    NotePlayed(m_game, clubs.Name(), *club);
+    if (post(*club, m_game.m_clubs->GetScoreboardClubData(), clubs)) NotePlayed(m_game, clubs.Name(), *club);
   }
   return posts;
 }
