@@ -416,7 +416,6 @@ TEST_F(GoalEventsTest, KeepTheirGoalsWhenTheirTicketEndsWhileTheyRun) {
   look(3);
   Win(100);
   for (int day : {4, 6, 8}) {
-    if (day == 4) game.Own("ticket", 2);  // another one makes it no shorter
     look(day);
     EXPECT_THAT(Goals(), ElementsAre("coins_100 100/100!")) << day;
     Restart();

@@ -62,6 +62,15 @@ TEST_F(EventTicketsTest, StartAnewWithEveryFurtherOne) {
   EXPECT_FALSE(IsOpenAfter(kHour + kHour / 2 + 1));
 }
 
+TEST_F(EventTicketsTest, AreNoShorterWithAnotherOne) {
+  EXPECT_FALSE(IsOpenAfter(0));
+  Own(1);
+  m_game->m_eventTickets->Prolong("RDStageEvent", "night", engine::DateTime::FromUnix(kStart + 5 * kHour));
+  Own(2);
+  EXPECT_TRUE(IsOpenAfter(5 * kHour));
+  EXPECT_FALSE(IsOpenAfter(5 * kHour + 1));
+}
+
 TEST_F(EventTicketsTest, WaitWhileThePlayerIsOffline) {
   engine::HoldNetworkReachable(false);
   m_game.world.Step(0.01f);
