@@ -27,6 +27,7 @@ COMPONENT_FIELDS(OwnClub, m_sign, m_name, m_words, m_level, m_levelBar, m_settin
 
 using Code = ClubResponseCode;
 
+static constexpr float kBetweenVisits = 30;  // seconds
 static constexpr int kRowsInSight = 5;
 static constexpr float kRow = 116, kListHeight = 580, kWholeHeight = 728;  // without the league's tile above it
 
@@ -46,6 +47,7 @@ void OwnClub::ShowClub(std::shared_ptr<Club> club) {
     m_isInviting = false;
   }
   m_club = std::move(club);
+  m_untilNextVisit = kBetweenVisits;
   ShowHead();
   ShowBonus();
   ShowLeague();
@@ -103,6 +105,14 @@ void OwnClub::OnFrame(float seconds) {
   if (m_season) m_seasonTime->ShowWords(CountDownTimer(m_season->EndTime(), m_game->m_time).GetTimerString());
   const bool isRunning = m_season && m_season->EndTime() > m_game->m_time->UtcNow();
   if (!isRunning && (m_untilNextLook -= seconds) <= 0) AskForLeague();
+  LookWhoCame(seconds);
+}
+
+// Others join, leave and decide about him while he looks. What he is about to do goes first.
+void OwnClub::LookWhoCame(float seconds) {
+  if (m_isInviting || PopupView::GetFrontMostPopup() || (m_untilNextVisit -= seconds) > 0) return;
+  m_untilNextVisit = kBetweenVisits;  // also when nobody answers
+  m_callbacks.onClubChanged();
 }
 
 // ---------- the league

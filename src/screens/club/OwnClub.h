@@ -39,6 +39,7 @@ class OwnClub : public engine::Component {
   void ShowLeague();
   void AskForLeague();
   void AskForMembers();
+  void LookWhoCame(float seconds);
   void ShowRows();
   void AddMembers(std::vector<engine::Handle<LeaderboardEntry>>& entries);
   void AddFriends();
@@ -81,6 +82,7 @@ class OwnClub : public engine::Component {
   std::string m_shownState;
   int m_changes = 0;          // that the player has asked for
   float m_untilNextLook = 0;  // for a season, while none runs; seconds
+  float m_untilNextVisit = 0;
 
   bool m_isInviting = false;
   std::vector<Casual::FacebookUserData> m_friends;

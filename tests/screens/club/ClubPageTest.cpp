@@ -254,6 +254,17 @@ TEST_F(ClubPageTest, TellsWhoeverWasRemoved) {
   EXPECT_NE(ben.OpenLetters(), "") << "he keeps what he has earned";
 }
 
+TEST_F(ClubPageTest, TellsWhoeverLooksMeanwhile) {
+  Phone(m_server, kAmara).Found("Sunny Ducks");
+  Phone ben(m_server, kBen);
+  ben.Tap("Found/Join");
+  ASSERT_EQ(ben.Rows<ClubMember>().size(), 2u);
+  m_server.GetDatabase().Run("DELETE FROM club_members WHERE player = ?", {kBen.id});
+  ben.world.Step(31);
+  ben.Settle();
+  EXPECT_EQ(ben.Message(), "You are no longer in Sunny Ducks.");
+}
+
 TEST_F(ClubPageTest, FindsCompanyAmongTheRegulars) {
   services::FoundClubsOfRegulars(m_server);
   {
