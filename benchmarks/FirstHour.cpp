@@ -11,7 +11,6 @@
 #include "engine/card/Display.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Text.h"
-#include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
 #include "engine/ui/Selectable.h"
 #include "kit/TempHome.h"

@@ -1,7 +1,6 @@
 // Plays the stages as they ship, and prints what comes back of a player's coins stage by stage, what jackpots add for
 // every level and bet, and how long goals and collections take. play_lives has all the rest that pays.
 #include <algorithm>
-#include <cmath>
 #include <cstdlib>
 
 #include "engine/base/Log.h"

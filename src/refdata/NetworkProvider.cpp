@@ -8,7 +8,6 @@
 #include "core/VexoFile.h"
 #include "core/VexoTimer.h"
 #include "core/web/WebRequest.h"
-#include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "refdata/BaseDataStore.h"
 #include "refdata/DataStoreController.h"

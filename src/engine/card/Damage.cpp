@@ -1,6 +1,5 @@
 #include "engine/card/Damage.h"
 
-#include <cmath>
 #include <cstring>
 #include <utility>
 

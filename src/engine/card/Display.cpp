@@ -5,7 +5,6 @@
 #include <fmt/format.h>
 #include <utility>
 
-#include "engine/base/Log.h"
 #include "engine/card/Rebuilding.h"
 #include "engine/card/Shrink.h"
 #include "engine/platform/Device.h"

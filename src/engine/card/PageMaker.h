@@ -1,7 +1,6 @@
 // Fills pages beside the game's thread, with a context of its own that shares them with the card's. Where software
 // draws, a new page takes longer than a frame: the system has to find its memory.
 #pragma once
-#include <functional>
 #include <future>
 #include <mutex>
 

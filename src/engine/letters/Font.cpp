@@ -7,7 +7,6 @@
 #include <hb.h>
 #include <map>
 
-#include "engine/base/Log.h"
 #include "engine/card/Rebuilding.h"
 #include "engine/platform/Files.h"
 

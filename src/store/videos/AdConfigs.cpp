@@ -1,6 +1,5 @@
 #include "store/videos/AdConfigs.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "core/CasualGame.h"

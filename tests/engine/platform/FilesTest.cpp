@@ -2,7 +2,6 @@
 #include <fstream>
 #include <gmock/gmock.h>
 #include <pwd.h>
-#include <random>
 #include <signal.h>
 #include <sys/file.h>
 #include <sys/stat.h>
