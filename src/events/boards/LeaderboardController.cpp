@@ -51,10 +51,12 @@ void LeaderboardController::CheckForLeaderboardResults(const std::string& userID
   m_scoreboardController->QueryResults(
       {userID}, engine::Bind(this, [this](bool success, const ScoreboardResultResponse& results) {
         if (!success) return;
+        std::set<std::string> told;  // each pays once, however often it is in the answer
         for (auto& result : results.leaderboards) {
           const LeaderboardDefinition leaderboard(result.leaderboard.name, result.leaderboard.source);
           const auto& self = result.selfEntity;
-          if (leaderboard.IsValid()) Tell(leaderboard, self.rank, self.data.value_or(""));
+          if (leaderboard.IsValid() && told.insert(leaderboard.Name() + leaderboard.Source()).second)
+            Tell(leaderboard, self.rank, self.data.value_or(""));
         }
       }));
 }

@@ -142,8 +142,10 @@ TEST(LeaderboardController, HandsResultsToThosePayingPrizes) {
   leaderboards.CheckForLeaderboardResults("me");
   ASSERT_EQ(sent.size(), 1u);
   CapturedLog log;
-  const std::string reply = R"({"leaderboards":[{"leaderboard":{"name":"bad"},"selfEntity":{"rank":1}},
-    {"leaderboard":{"name":"castle|daily|5","source":"stage_user"},"selfEntity":{"rank":3,"data":"1,crown"}}]})";
+  const std::string castle =
+      R"({"leaderboard":{"name":"castle|daily|5","source":"stage_user"},"selfEntity":{"rank":3,"data":"1,crown"}})";
+  const std::string reply = R"({"leaderboards":[{"leaderboard":{"name":"bad"},"selfEntity":{"rank":1}},)" + castle +
+                            "," + castle + "]}";  // said twice, it is paid once
   told = "";
   sent[0]->OnComplete(WebResponse(true, reply, reply), *sent[0]);
   EXPECT_EQ(told, "castle 3 1,crown; castle 3 1,crown; ");
