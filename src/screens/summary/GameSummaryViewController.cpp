@@ -87,6 +87,10 @@ void GameSummaryViewController::ReplayGame() {
   LeaveFor(Scenes::Game, GetActiveViewBackground());
 }
 
+void GameSummaryViewController::TellIfOffline() {
+  m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Feature requires a network connection.", "OK");
+}
+
 void GameSummaryViewController::GoToSetup() { LeaveFor(Scenes::GameSetup, GetActiveViewBackground()); }
 void GameSummaryViewController::GoToGoals() { LeaveFor(Scenes::Goals, GetActiveViewBackground()); }
 

@@ -17,6 +17,7 @@ class GameSummaryViewController : public LMCasualViewController {
   // ---------- the ways on
   int GetReplayCurrencyCost() const;
   void ReplayGame();
+  void TellIfOffline();  // why an event's stage rests
   void OnMenuBack() override { GoToSetup(); }
   void GoToSetup();
   void GoToGoals();

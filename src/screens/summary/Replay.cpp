@@ -52,7 +52,7 @@ void GameSummaryView::CheckHold(float seconds) {
 }
 
 void GameSummaryView::OnPointerUp() {
-  if (!isStageAvailable) return;
+  if (!isStageAvailable) return m_summaryViewController->TellIfOffline();
   m_ReplayTooltip->SetActive(false);
   if (m_bReplayHold || !m_bReplayMouseDown) return;
   m_bReplayMouseDown = false;

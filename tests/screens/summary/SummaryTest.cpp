@@ -5,6 +5,7 @@
 #include "refdata/records/SettingRecords.h"
 #include "screens/popups/LevelUpPopup.h"
 #include "screens/summary/SummaryScreen.h"
+#include "ui/popups/OkPopup.h"
 #include "ui/texts/TextHelper.h"
 
 using testing::ElementsAre;
@@ -213,10 +214,17 @@ TEST(SummaryScreenTest, AStageThatItsEventHasClosedCantBePlayedAgain) {
 
 TEST(SummaryScreenTest, ASeasonsStageCanBePlayedAgainOnceTheServicesAreBack) {
   SummaryScreen screen(0, "aurora_bay");
+  screen.ReachLevel(3);
   screen.Show();
   screen.GoOffline();
   screen.Pass(2);
   EXPECT_FALSE(screen.Find("Ways/Replay")->Get<LMButton>()->IsInteractable());
+  screen.Tap("Ways/Replay");
+  screen.Pass(1);
+  auto* reason = screen.Find("Summary")->GetParent()->GetInChildren<NetworkErrorPopup>();
+  ASSERT_TRUE(reason) << "a grey button that says nothing";
+  reason->ClosePopup();
+  screen.Pass(1);
   screen.SetOnline(true);
   screen.Pass(2);
   screen.Tap("Ways/Replay");
