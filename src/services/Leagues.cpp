@@ -69,7 +69,8 @@ class Leagues {
     const std::string league = call.Field("league"), entity = call.Field("entity");
     std::int64_t season = Season(call.Field("previous") == "True");
     if (call.fields.contains("seasonEndTime")) {  // an older one, for whoever was away
-      const std::int64_t asked = (std::atoll(call.Field("seasonEndTime").c_str()) - kFirstMonday) / kWeek - 1;
+      const std::int64_t end = std::max(0LL, std::atoll(call.Field("seasonEndTime").c_str()));
+      const std::int64_t asked = (end - kFirstMonday) / kWeek - 1;
       if (asked > season) throw ServiceError(409, "the season isn't over");
       season = asked;
     }
