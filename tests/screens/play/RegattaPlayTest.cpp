@@ -367,15 +367,18 @@ TEST_P(SentFleetTest, LetsHimPlay) {
     database.Run("INSERT INTO scores VALUES ('island_regatta|team|1799971200', ?, '', ?)",
                  {team["teamName"].get<std::string>(), GetParam().score});
   player.PressBack();
-  player.WaitFor("an answer", [&] {
-    if (player.Scene() == "Lobby") player.ClosePopups();
-    return player.Find("Join/Go") || player.Find("NoTeam/Retry");
-  });
   if (!GetParam().teams) {
-    EXPECT_TRUE(player.Find("NoTeam/Retry"));
-    player.PressBack();
-    return player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+    player.WaitFor("the lobby", [&] { return player.Scene() == "Lobby"; });
+    player.Pass(5);
+    player.ClosePopups();
+    player.Pass(5);
+    EXPECT_EQ(player.Scene(), "Lobby") << "there is nothing to sail in";
+    return player.ChooseStage("Coconut Cove");
   }
+  player.WaitFor("his team", [&] {
+    if (player.Scene() == "Lobby") player.ClosePopups();
+    return player.Find("Join/Go") != nullptr;
+  });
   player.Pass(1);
   player.Tap("Join/Go");
   player.Pass(2);
