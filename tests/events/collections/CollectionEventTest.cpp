@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "assets/AssetBundleController.h"
+#include "competition/scoreboards/ScoreboardRecords.h"
+#include "economy/inventory/KeptNotes.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/collections/OldCollectionItems.h"
 #include "events/tickets/EventTickets.h"
@@ -53,6 +55,21 @@ class CollectionEventTest : public testing::Test {
       change(dataSet);
     })});
     Restart();
+  }
+  // What is kept for the boards until they have it: "board score".
+  std::vector<std::string> Post(const std::string& event, int points) {
+    struct Score {
+      ScoreboardDefinition board;
+      int value = 0;
+      JSON_RECORD(Score, board, value)
+    };
+    const Inventory::KeptNotes<std::vector<Score>> scores{*game->m_inventory, "open_scores", "scores"};
+    scores.Write({});
+    game->isConnected = true;
+    events->SignalBroadcasted(AddedToCollectionSignal(event, points));
+    std::vector<std::string> posts;
+    for (auto& score : scores.Read()) posts.push_back(fmt::format("{} {}", score.board.name, score.value));
+    return posts;
   }
   // All that the event knows of the player lies in the inventory.
   void Restart() {
@@ -233,7 +250,7 @@ TEST_F(CollectionTicketTest, TakesNothingWhileTheEventRunsAnyway) {
 
 TEST_F(CollectionTicketTest, LetsNobodyScoreAfterTheOthers) {
   Change([](auto& dataSet) { dataSet.hasUserLeaderboard = true; });
-  const auto count = [&] { return events->SignalBroadcasted(AddedToCollectionSignal("fair", 10)).size(); };
+  const auto count = [&] { return Post("fair", 10).size(); };
   EXPECT_TRUE(Fair()->IsResourceActive());
   const auto before = Fair()->GetUserLeaderboard().m_leaderboard.GetScoreboard();
   GoTo("2026-06-07T12:00:00Z");
@@ -286,14 +303,10 @@ TEST_F(CollectionEventTest, HasABoardWithPrizes) {
     dataSet.m_basicLeaderboardRewards = "prizes";
   });
   Win(70);
-  const auto posts = events->SignalBroadcasted(AddedToCollectionSignal("fair", 70));
-  ASSERT_EQ(posts.size(), 1u);
-  auto& post = std::get<LeaderboardBatchableOperation>(posts[0]);
-  EXPECT_EQ(post.m_value, 70);
-  EXPECT_EQ(post.m_leaderboard->Name(), "fair|user|1780272000");
-  EXPECT_THAT(events->SignalBroadcasted(AddedToCollectionSignal("other", 70)), IsEmpty());
+  EXPECT_THAT(Post("fair", 70), ElementsAre("fair|user|1780272000 70"));
+  EXPECT_THAT(Post("other", 70), IsEmpty());
   game.SetTime("2026-06-09T00:00:00Z");
-  EXPECT_THAT(events->SignalBroadcasted(AddedToCollectionSignal("fair", 70)), IsEmpty());
+  EXPECT_THAT(Post("fair", 70), IsEmpty());
 }
 
 TEST_F(CollectionEventTest, IsOffWithoutItsArtAndIncompleteRecords) {
