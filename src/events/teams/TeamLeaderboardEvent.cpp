@@ -96,6 +96,7 @@ std::optional<TeamRace> TeamLeaderboardEvent::GetUnseenResult() const {
   const std::string board = settings.GetText(SettingOf("result"));
   if (board.empty() || board == m_seen || board == settings.GetText(SettingOf("seen"))) return {};
   const LeaderboardDefinition players(board, UserSource);
+  if (!GetTeam(players.Key())) return {};  // newer tables have other teams
   return TeamRace{players.Beside(TeamKey, TeamSource), players};
 }
 

@@ -134,6 +134,20 @@ TEST_F(TeamEventsTest, PaysAlsoWhenAReplyIsLost) {
   EXPECT_THAT(amara.CollectPrizes(), ElementsAre("1,000 Coins!"));
 }
 
+TEST_F(TeamEventsTest, TellsOnlyThePlayerHowHisRaceHasEnded) {
+  {
+    Player amara(*this, "amara");
+    ASSERT_TRUE(amara.Join());
+    amara.Win(1'000'000);
+  }
+  m_server.SetTime(kMidnight + kDay + 100);
+  Player amara(*this, "amara");
+  amara.CollectPrizes();
+  EXPECT_TRUE(amara.event->GetUnseenResult());
+  MailLumora::player = "ben";  // signs in on her device
+  EXPECT_FALSE(amara.event->GetUnseenResult());
+}
+
 TEST_F(TeamEventsTest, IsForThoseWhoAreOnLeaderboards) {
   Player amara(*this, "amara");
   amara->isConnected = false;
