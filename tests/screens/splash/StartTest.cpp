@@ -12,6 +12,7 @@
 #include "core/web/WebRequest.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/RuntimeItem.h"
+#include "economy/levels/ExpUtils.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Text.h"
 #include "engine/platform/Application.h"
@@ -170,7 +171,13 @@ TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
 
 TEST_F(StartTest, BannersGetTheirPicturesWhereverTheServicesAre) {
   Play();
-  Wait([this] { return Find("Featured")->GetInChildren<LobbyFeaturedViewItem>()->IsRunning(); });
+  Game().m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(3)), "test", "test");  // newcomers see none
+  Game().ResetToLoginLoadState();
+  Play();
+  Wait([this] {
+    const auto* banner = Find("Featured")->GetInChildren<LobbyFeaturedViewItem>();
+    return banner && banner->IsRunning();
+  });
 }
 
 TEST_F(StartTest, ThePlayerStaysTheSameUntilTheDeviceForgetsHim) {
