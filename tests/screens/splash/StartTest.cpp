@@ -169,7 +169,7 @@ TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
   EXPECT_NE(Game().m_currentBonusLogicConfig, nullptr);
 }
 
-TEST_F(StartTest, BannersGetTheirPicturesWhereverTheServicesAre) {
+TEST_F(StartTest, ABannerTellsOfWhatHasOpened) {
   Play();
   Game().m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(3)), "test", "test");  // newcomers see none
   Game().ResetToLoginLoadState();
