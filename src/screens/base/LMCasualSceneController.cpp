@@ -32,3 +32,8 @@ void LMCasualSceneController::HandleBackButtonPress() {
 void LMCasualSceneController::OnBackKey() {
   if (auto* views = dynamic_cast<LMCasualViewController*>(m_uiController.Get())) views->OnMenuBack();
 }
+
+const std::string* LMCasualSceneController::FindParameter(const char* name) const {
+  if (!m_parameters || !m_parameters->contains(name)) return nullptr;
+  return std::any_cast<std::string>(&m_parameters->at(name));
+}

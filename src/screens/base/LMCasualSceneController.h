@@ -10,6 +10,9 @@ class LMCasualSceneController : public CasualSceneController {
   void OnSceneLoaded() override;
   void HandleBackButtonPress() final;
 
+  // A text that the scene was opened with; none without it.
+  const std::string* FindParameter(const char* name) const;
+
  protected:
   virtual void OnBackKey();  // nothing lies over the screen: its views know the way back
   virtual std::string GetReportedName() const;

@@ -6,13 +6,8 @@
 
 COMPONENT_FIELDS(CollectionSceneController)
 
-static const std::string* FindText(const std::optional<SceneParameters>& parameters, const char* name) {
-  if (!parameters || !parameters->contains(name)) return nullptr;
-  return std::any_cast<std::string>(&parameters->at(name));
-}
-
 std::shared_ptr<CollectionEvent> CollectionSceneController::GetCurrentCollectionEvent() const {
-  const auto* reference = FindText(m_parameters, PARAM_EVENT_REF);
+  const auto* reference = FindParameter(PARAM_EVENT_REF);
   if (!reference) return nullptr;
   auto event = m_ActiveGame->m_collectionEvents->Get(*reference);
   if (!event) engine::LogError("Event reference is invalid");
@@ -20,7 +15,7 @@ std::shared_ptr<CollectionEvent> CollectionSceneController::GetCurrentCollection
 }
 
 void CollectionSceneController::GoToPrevScene() {
-  const auto* scene = FindText(m_parameters, PARAM_PREV_SCENE);
+  const auto* scene = FindParameter(PARAM_PREV_SCENE);
   if (!scene) return engine::LogError("No prevSceneName passed as scene parameter");
   GoToScene(*scene);
 }

@@ -7,7 +7,6 @@
 COMPONENT_FIELDS(LeaderboardSceneController)
 
 std::shared_ptr<CollectionEvent> LeaderboardSceneController::FindCollectionEvent() const {
-  if (!m_parameters || !m_parameters->contains(CollectionSceneController::PARAM_EVENT_REF)) return nullptr;
-  const auto* reference = std::any_cast<std::string>(&m_parameters->at(CollectionSceneController::PARAM_EVENT_REF));
+  const auto* reference = FindParameter(CollectionSceneController::PARAM_EVENT_REF);
   return reference ? m_ActiveGame->m_collectionEvents->Get(*reference) : nullptr;
 }

@@ -8,6 +8,6 @@ COMPONENT_FIELDS(UserProfileSceneController)
 void UserProfileSceneController::OnSceneLoaded() {
   LMCasualSceneController::OnSceneLoaded();
   auto* controller = dynamic_cast<UserProfileViewController*>(m_uiController.Get());
-  if (!controller || !m_parameters || !m_parameters->contains(LumoraGame::PARAM_PROFILE_TAB)) return;
-  controller->ShowPage(std::any_cast<std::string>(m_parameters->at(LumoraGame::PARAM_PROFILE_TAB)));
+  const auto* page = FindParameter(LumoraGame::PARAM_PROFILE_TAB);
+  if (controller && page) controller->ShowPage(*page);
 }
