@@ -27,11 +27,25 @@ bool MayBreakBetween(char32_t before, char32_t after) {
   return (IsIdeograph(before) || IsIdeograph(after)) && !MustNotBegin(after) && !MustNotEnd(before);
 }
 
+bool IsHiragana(char32_t code) { return code > 0x3040 && code < 0x30A0; }
+bool IsKatakana(char32_t code) { return code > 0x30A0 && code < 0x3100; }
+bool IsKanji(char32_t code) { return (code >= 0x3400 && code < 0xA000) || code == U'々'; }
+
+// Japanese writes no spaces. Its words begin with kanji or katakana and end in hiragana, so most of their seams can be
+// seen without a dictionary.
+bool IsWithinJapaneseWord(char32_t before, char32_t after) {
+  if (std::u32string_view(U"、。！？」』）").find(before) != std::u32string_view::npos) return false;
+  return IsHiragana(after) || (IsKatakana(before) && IsKatakana(after)) ||
+         (IsKanji(after) && (IsKanji(before) || before == U'お' || before == U'ご'));
+}
+
 }  // namespace
 
 TextLayout::TextLayout(Wish wanted) : wish(std::move(wanted)), size(wish.size) {
   RichText rich = wish.isRich ? ReadRichText(wish.text) : RichText{wish.text, {}};
   m_shaped = ShapeText(rich.plain, wish.font);
+  m_isJapanese =
+      std::ranges::any_of(m_shaped, [](auto& letter) { return IsHiragana(letter.code) || IsKatakana(letter.code); });
 
   auto tryOut = [&](float tried) {
     size = tried;
@@ -39,7 +53,7 @@ TextLayout::TextLayout(Wish wanted) : wish(std::move(wanted)), size(wish.size) {
   };
   auto fits = [&](const std::vector<Line>& lines) {
     for (auto& line : lines)
-      if (line.width * size > wish.width + 0.01f) return false;
+      if (line.width * size > wish.width + 0.01f || line.tearsWord) return false;
     return float(lines.size()) * size * wish.lineHeight <= std::max(wish.height, size * wish.lineHeight) + 0.01f;
   };
   auto lines = tryOut(wish.size);
@@ -61,27 +75,36 @@ TextLayout::TextLayout(Wish wanted) : wish(std::move(wanted)), size(wish.size) {
 }
 
 std::vector<TextLayout::Line> TextLayout::BreakLines(float widest) const {
+  struct Seam {
+    std::size_t at = 0;
+    float width = 0, inked = 0;
+  };
   std::vector<Line> lines;
-  std::size_t begin = 0, breakAt = 0;
-  float width = 0, widthAtBreak = 0, inked = 0, inkedAtBreak = 0;
+  std::size_t begin = 0;
+  Seam word, letters;  // the last places where this line may end; within a word only if it has no other
+  float width = 0, inked = 0;
   for (std::size_t i = 0; i < m_shaped.size(); ++i) {
     auto& letter = m_shaped[i];
     if (letter.code == kNewLine) {
       lines.push_back({begin, i, inked});
-      begin = breakAt = i + 1;
+      begin = i + 1;
       width = inked = 0;
       continue;
     }
     if (i > begin && MayBreakBetween(m_shaped[i - 1].code, letter.code)) {
-      breakAt = i, widthAtBreak = width, inkedAtBreak = inked;
+      letters = {i, width, inked};
+      if (!m_isJapanese || !IsWithinJapaneseWord(m_shaped[i - 1].code, letter.code)) word = letters;
     }
     width += letter.advance;
     if (letter.code == kSpace) continue;
     inked = width;
-    if (widest > 0 && inked > widest + 0.001f && breakAt > begin) {
-      lines.push_back({begin, breakAt, inkedAtBreak});
-      begin = breakAt;
-      width -= widthAtBreak, inked = width;
+    while (widest > 0 && inked > widest + 0.001f && letters.at > begin) {
+      const bool tearsWord = word.at <= begin;
+      const Seam seam = tearsWord ? letters : word;
+      lines.push_back({begin, seam.at, seam.inked, tearsWord});
+      begin = seam.at;
+      width -= seam.width, inked = width;
+      letters.width -= seam.width, letters.inked -= seam.width;
     }
   }
   lines.push_back({begin, m_shaped.size(), inked});
@@ -99,7 +122,7 @@ std::vector<TextLayout::Line> TextLayout::Balance(std::vector<Line> lines) const
     const float middle = (narrow + wide) / 2;
     auto tried = BreakLines(middle);
     if (tried.size() > lines.size() ||
-        std::ranges::any_of(tried, [&](auto& line) { return line.width > middle + 0.01f; })) {
+        std::ranges::any_of(tried, [&](auto& line) { return line.width > middle + 0.01f || line.tearsWord; })) {
       narrow = middle;
     } else {
       wide = middle, lines = std::move(tried);
@@ -133,7 +156,7 @@ void TextLayout::Stand(const std::vector<Line>& lines) {
   float share = wish.align == TextAlign::left ? 0 : wish.align == TextAlign::center ? 0.5f : 1;
   std::vector<float> places(m_shaped.size());  // the left side of each letter
   for (std::size_t i = 0; i < lines.size(); ++i) {
-    const auto [begin, end, width] = lines[i];
+    const auto [begin, end, width, ignored] = lines[i];
     const float left = (room.x - width * size) * share, y = pitch * (float(i) + 0.5f) + capitals / 2;
     auto inked = end;
     while (inked > begin && m_shaped[inked - 1].code == kSpace) --inked;

@@ -44,6 +44,7 @@ struct TextLayout {
   struct Line {
     std::size_t begin, end;  // letters
     float width;             // in ems, without the spaces at its end
+    bool tearsWord = false;  // of a language without spaces, since the word is longer than a line
   };
   std::vector<Line> BreakLines(float widthInEms) const;
   std::vector<Line> Balance(std::vector<Line> lines) const;
@@ -51,6 +52,7 @@ struct TextLayout {
   void Stand(const std::vector<Line>& lines);
 
   std::vector<Letter> m_shaped;
+  bool m_isJapanese = false;
 };
 
 }  // namespace engine

@@ -54,7 +54,7 @@ void GachaRewardView::ShowDauber(const Dauber& dauber, DauberPieces pieces, Lumo
 void GachaRewardView::ShowNews(const Dauber& dauber, DauberPieces pieces) {
   const bool isNew = pieces.before == 0;
   m_news->SetActive(isNew || dauber.GetLevelWith(pieces.now) > dauber.GetLevelWith(pieces.before));
-  m_newsText->SetText(isNew ? "New!" : "Level Up!", true);
+  m_newsText->SetText(isNew ? "New!" : "dauber_level_up", true);
 }
 
 void GachaRewardView::ShowIcon(const std::string& picture) {

@@ -19,7 +19,7 @@ RewardPopup* RewardPopup::Create(CasualViewController* controller, engine::Objec
 void RewardPopup::Setup(const Reward& reward, Done okCallback, const std::string& okText) {
   auto game = LumoraGame::Get();
   m_audio = game->audioController;
-  if (m_okButtonText) m_okButtonText->ShowWords(okText);
+  if (m_okButtonText) m_okButtonText->SetText(okText, true);
   m_okCallback = std::move(okCallback);
 
   const auto dauber = game->m_daubers->Get(reward.ItemName);

@@ -24,3 +24,22 @@ TEST(TextLayoutTest, WritesEachLanguageFromTheSideItIsReadFrom) {
   EXPECT_EQ(places("נע\nבד"), (std::vector{2, 0, 7, 5}));
   EXPECT_EQ(places("נענענע בד", 30), (std::vector{10, 8, 6, 4, 2, 0, 15, 13})) << "the first words stand on top";
 }
+
+TEST(TextLayoutTest, EndsLinesBetweenWordsAlsoWithoutSpaces) {
+  const auto lines = [](const std::string& text, float letters) {
+    const TextLayout layout({text, FontUse::title, false, 10, 0, 1, letters * 10, 0, true, TextAlign::left});
+    std::string broken;
+    for (std::size_t i = 0; i < layout.letters.size(); ++i) {
+      auto& letter = layout.letters[i];
+      if (i > 0 && letter.pen.y > layout.letters[i - 1].pen.y) broken += '|';
+      const std::size_t end = i + 1 < layout.letters.size() ? layout.letters[i + 1].byte : text.size();
+      broken += text.substr(letter.byte, end - letter.byte);
+    }
+    return broken;
+  };
+  EXPECT_EQ(lines("番号を入力してください。", 9.5f), "番号を|入力してください。");
+  EXPECT_EQ(lines("今日もお友達のプレゼント", 8.5f), "今日もお友達の|プレゼント");
+  EXPECT_EQ(lines("終わり。また明日", 5.5f), "終わり。|また明日") << "a sentence is over before hiragana, too";
+  EXPECT_EQ(lines("ああああああああ", 3.5f), "あああ|あああ|ああ") << "no word may stand out over its place";
+  EXPECT_EQ(lines("輸入驗證碼後繼續", 5.5f), "輸入驗證碼|後繼續") << "Chinese ends its lines anywhere";
+}
