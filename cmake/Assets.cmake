@@ -12,7 +12,7 @@ add_custom_command(
   OUTPUT ${NPM_PACKAGES}
   DEPENDS ${CMAKE_SOURCE_DIR}/package-lock.json
   COMMAND flock ${ASSETS}/packages.lock sh -c
-          "test ${NPM_PACKAGES} -nt package-lock.json || { npm ci --no-audit --no-fund --ignore-scripts && touch ${NPM_PACKAGES}; }"
+          "test node_modules/.package-lock.json -nt package-lock.json || { npm ci --no-audit --no-fund --ignore-scripts && touch node_modules/.package-lock.json; }"
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
   COMMENT "Fetching icons and fonts"
   VERBATIM)
