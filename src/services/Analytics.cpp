@@ -62,7 +62,7 @@ void TakeEvents(engine::Database& database, const Call& call) {
       if (sent.event_id.empty()) throw ServiceError(400, "an event has no \"event_id\"");
       // One that was sent again, because our answer was lost, is there already.
       database.Run(
-          "INSERT OR IGNORE INTO events VALUES (?, ?, ?, ?, ?, ?)",
+          "INSERT OR IGNORE INTO events (id, player, type, name, time, event) VALUES (?, ?, ?, ?, ?, ?)",
           {sent.event_id, sent.user.id, sent.event_info.type, sent.event_info.name, sent.event_time.ToUnix(), text});
     }
   });
@@ -131,8 +131,9 @@ void AddAnalytics(Server& server) {
       [&](const Call& call) -> Reply {
         CheckApiKey(call);
         for (auto& [metric, delta] : call.Body<Metrics>().counter_list)
-          database.Run("INSERT INTO counters VALUES (?1, ?2) ON CONFLICT DO UPDATE SET total = total + ?2",
-                       {metric, delta});
+          database.Run(
+              "INSERT INTO counters (name, total) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET total = total + ?2",
+              {metric, delta});
         return {};
       },
       Server::Access::Open);

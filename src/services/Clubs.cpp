@@ -185,7 +185,7 @@ class Clubs {
     if (!club.isPrivate) return Enter(club.id, player, data, Member);
     CheckEntry(club, player);
     Check(Open("club_requests", "club = ? AND player = ?", {club.id, player}).empty(), Code::OpenRequestInProgress);
-    m_database.Run("INSERT INTO club_requests VALUES (?, ?, ?, ?, ?, 'OPEN')",
+    m_database.Run("INSERT INTO club_requests (id, club, player, data, created, status) VALUES (?, ?, ?, ?, ?, 'OPEN')",
                    {engine::NewGuid(), club.id, player, data, m_server.Time()});
   }
   std::string ReadRequests(const std::string& player, const Call& call) {
@@ -212,8 +212,9 @@ class Clubs {
     Check(RoleOf(club, target) == Guest, Code::AlreadyExistingMember);
     Check(Open("club_invites", "club = ? AND player = ?", {club.id, target}).empty(), Code::DuplicateInvitation);
     m_database.Run("DELETE FROM club_blocks WHERE club = ? AND player = ?", {club.id, target});  // all is forgiven
-    m_database.Run("INSERT INTO club_invites VALUES (?, ?, ?, ?, ?, 'OPEN')",
-                   {engine::NewGuid(), club.id, target, player, m_server.Time()});
+    m_database.Run(
+        "INSERT INTO club_invites (id, club, player, inviter, created, status) VALUES (?, ?, ?, ?, ?, 'OPEN')",
+        {engine::NewGuid(), club.id, target, player, m_server.Time()});
   }
   std::string ReadInvites(const std::string& player, const Call&) {
     ClubInvitesResponse reply;
@@ -276,8 +277,9 @@ class Clubs {
                .empty())
         continue;
       const auto* who = FindRegular(id);
-      m_database.Run("INSERT INTO club_requests VALUES (?, ?, ?, ?, ?, 'OPEN')",
-                     {engine::NewGuid(), club.id, id, who->person + "," + who->dauber, m_server.Time()});
+      m_database.Run(
+          "INSERT INTO club_requests (id, club, player, data, created, status) VALUES (?, ?, ?, ?, ?, 'OPEN')",
+          {engine::NewGuid(), club.id, id, who->person + "," + who->dauber, m_server.Time()});
       return;
     }
   }
@@ -314,7 +316,7 @@ class Clubs {
     return engine::ToJson(reply);
   }
   void Save(const ClubData& club) {
-    m_database.Run("INSERT INTO clubs VALUES (?1, ?2) ON CONFLICT DO UPDATE SET club = ?2",
+    m_database.Run("INSERT INTO clubs (id, club) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET club = ?2",
                    {club.id, engine::ToJson(club)});
   }
 
@@ -334,7 +336,7 @@ class Clubs {
   }
   void Remove(const std::string& player) { m_database.Run("DELETE FROM club_members WHERE player = ?", {player}); }
   void Ban(const std::string& club, const std::string& player) {
-    m_database.Run("INSERT OR IGNORE INTO club_blocks VALUES (?, ?)", {club, player});
+    m_database.Run("INSERT OR IGNORE INTO club_blocks (club, player) VALUES (?, ?)", {club, player});
     m_database.Run("UPDATE club_invites SET status = 'BLOCKED' WHERE club = ? AND player = ? AND status = 'OPEN'",
                    {club, player});
   }
@@ -349,7 +351,8 @@ class Clubs {
   }
   void Enter(const std::string& club, const std::string& player, const std::string& data, Role role) {
     if (role != Owner) CheckEntry(Get(club), player);
-    m_database.Run("INSERT INTO club_members VALUES (?, ?, ?, ?)", {player, club, role, data});
+    m_database.Run("INSERT INTO club_members (player, club, role, data) VALUES (?, ?, ?, ?)",
+                   {player, club, role, data});
   }
 
   // The rows of requests or invitations that wait for an answer.

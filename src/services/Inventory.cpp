@@ -46,7 +46,8 @@ class Inventories {
   Reply ReadToken(const Call& call) {
     std::string player = PlayerOf(m_server, call);
     m_database.Run(
-        "INSERT INTO runs SELECT ?1, ?2, 1 + ifnull(max(number), 0), ?3 FROM runs WHERE player = ?1"
+        "INSERT INTO runs (player, caller, number, latest)"
+        " SELECT ?1, ?2, 1 + ifnull(max(number), 0), ?3 FROM runs WHERE player = ?1"
         " ON CONFLICT DO UPDATE SET latest = max(latest, excluded.latest)",
         {player, CallerOf(call), SentAt(call)});
     return engine::JsonText({{"token", Token(player)}});
@@ -56,7 +57,8 @@ class Inventories {
     std::string player = PlayerOf(m_server, call), token = engine::NewGuid();
     std::int64_t run = RunOf(player, call);
     if (run < ChangedBy(player)) return Refusal("a later run of the game holds this inventory");
-    m_database.Run("INSERT OR REPLACE INTO inventories VALUES (?, ?, ?)", {player, token, run});
+    m_database.Run("INSERT OR REPLACE INTO inventories (player, token, changed_by) VALUES (?, ?, ?)",
+                   {player, token, run});
     return engine::JsonText({{"token", token}});
   }
 
@@ -106,7 +108,7 @@ class Inventories {
       if (!revision.contains(name)) throw ServiceError(400, fmt::format("the field \"{}\" is missing", name));
       stored[name] = revision[name];
     }
-    m_database.Run("INSERT INTO revisions VALUES (?, ?, ?)",
+    m_database.Run("INSERT INTO revisions (player, id, revision) VALUES (?, ?, ?)",
                    {revision.value("player", ""), id, engine::JsonText(stored)});
     return engine::JsonText({{"id", id}});
   }
@@ -135,8 +137,10 @@ class Inventories {
     auto rows = m_database.Run("SELECT traits FROM items WHERE player = ? AND reference = ?", {player, reference});
     JsonValue traits = rows.empty() ? JsonValue::object() : engine::ParseJsonValue(rows[0].Text(0));
     traits.update(update);
-    m_database.Run("INSERT INTO items VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET traits = excluded.traits",
-                   {player, reference, engine::JsonText(traits)});
+    m_database.Run(
+        "INSERT INTO items (player, reference, traits) VALUES (?, ?, ?)"
+        " ON CONFLICT DO UPDATE SET traits = excluded.traits",
+        {player, reference, engine::JsonText(traits)});
   }
 
   Reply Refusal(const std::string& why) {

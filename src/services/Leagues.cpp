@@ -95,7 +95,7 @@ class Leagues {
     m_database.Transact([&] {
       for (auto& [league, tiers] : ReadTables())
         m_database.Run(
-            "INSERT INTO league_points VALUES (?1, ?2, ?3, ?4, ?5, ?6)"
+            "INSERT INTO league_points (league, season, entity, data, tier, points) VALUES (?1, ?2, ?3, ?4, ?5, ?6)"
             " ON CONFLICT DO UPDATE SET data = ?4, points = min(points + ?6, ?7)",
             {league, season, entity, points.entityData.value_or(""), Find(league, season, entity).tier,
              std::min(points.point, kMostPoints), kMostPoints});

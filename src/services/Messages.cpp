@@ -31,9 +31,11 @@ void Post(Server& server, const std::string& sender, const Letter& letter) {
   if (letter.user_ids_to.empty()) throw ServiceError(400, "the message has no recipient");
   if (letter.ttl <= 0) throw ServiceError(400, "the message has no \"ttl\"");
   for (auto& recipient : letter.user_ids_to)
-    server.GetDatabase().Run("INSERT INTO messages VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
-                             {engine::NewGuid(), FindPlayer(server, recipient), sender, letter.sender_name, letter.type,
-                              letter.subject, letter.message, letter.data, letter.ttl, server.Time()});
+    server.GetDatabase().Run(
+        "INSERT INTO messages (id, player, sender, sender_name, type, subject, text, data, ttl, created, is_read)"
+        " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
+        {engine::NewGuid(), FindPlayer(server, recipient), sender, letter.sender_name, letter.type, letter.subject,
+         letter.message, letter.data, letter.ttl, server.Time()});
 }
 
 JsonValue Unread(Server& server, const std::string& player) {

@@ -108,7 +108,7 @@ class Players {
 
  private:
   void Connect(const std::string& person, const std::string& player) {
-    m_database.Run("INSERT INTO social_links VALUES (?, ?)", {person, player});
+    m_database.Run("INSERT INTO social_links (person, player) VALUES (?, ?)", {person, player});
     // Friends may have written to him before.
     m_database.Run("UPDATE messages SET player = ? WHERE player = ?", {player, person});
   }
@@ -142,7 +142,7 @@ class Players {
     return *player;
   }
   std::string Keep(std::string secret, const std::string& player) {
-    m_database.Run("INSERT INTO credentials VALUES (?, ?)", {Digest(secret), player});
+    m_database.Run("INSERT INTO credentials (secret, player) VALUES (?, ?)", {Digest(secret), player});
     return secret;
   }
   std::string PlayerWith(const std::string& secret) {
@@ -175,7 +175,8 @@ std::string IssueAccessToken(Server& server, const std::string& player, int seco
       UrlBase64(engine::JsonText({{"iss", "lumora_services"}, {"sub", player}, {"iat", now}, {"exp", now + seconds}})) +
       "." + UrlBase64(engine::RandomBytes(24));
   server.GetDatabase().Run("DELETE FROM access_tokens WHERE ends <= ?", {now});
-  server.GetDatabase().Run("INSERT INTO access_tokens VALUES (?, ?, ?)", {Digest(token), player, now + seconds});
+  server.GetDatabase().Run("INSERT INTO access_tokens (token, player, ends) VALUES (?, ?, ?)",
+                           {Digest(token), player, now + seconds});
   return token;
 }
 

@@ -59,8 +59,10 @@ class Purchases {
   Reply Register(const Call& call) {
     auto purchase = call.Body<Registration>();
     if (purchase.transaction_id.empty()) throw ServiceError(400, "the purchase has no transaction id");
-    m_database.Run("INSERT OR IGNORE INTO purchases VALUES (?, ?, ?, ?, 'registered', '')",
-                   {PlayerOf(m_server, call), purchase.transaction_id, purchase.vendor_id, purchase.custom_payload});
+    m_database.Run(
+        "INSERT OR IGNORE INTO purchases (player, id, product, payload, state, receipt)"
+        " VALUES (?, ?, ?, ?, 'registered', '')",
+        {PlayerOf(m_server, call), purchase.transaction_id, purchase.vendor_id, purchase.custom_payload});
     return {};
   }
 
@@ -148,7 +150,7 @@ class Purchases {
                           .product = order.product,
                           .verdict = m_next.verdict,
                           .paid_at = m_server.Time() + (order.pay_later ? kSecondsToPayLater : 0)};
-    m_database.Run("INSERT INTO store_orders VALUES (?, ?, ?, 1, ?)",
+    m_database.Run("INSERT INTO store_orders (id, product, receipt, open, transaction_id) VALUES (?, ?, ?, 1, ?)",
                    {order.id, order.product, engine::ToJson(receipt), order.transaction_id});
     return engine::JsonText({{"receipt", engine::ToJson(receipt)}});
   }

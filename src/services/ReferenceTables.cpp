@@ -97,7 +97,8 @@ void ReferenceTables::Change(engine::Database& database, const std::string& tabl
   }
   database.Run("DELETE FROM refdata_changes WHERE depot = ? AND reference = ?", {table, reference});
   if (fields.is_null()) return;
-  database.Run("INSERT INTO refdata_changes VALUES (?, ?, ?)", {table, reference, engine::JsonText(all)});
+  database.Run("INSERT INTO refdata_changes (depot, reference, fields) VALUES (?, ?, ?)",
+               {table, reference, engine::JsonText(all)});
 }
 
 }  // namespace services

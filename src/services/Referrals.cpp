@@ -25,7 +25,7 @@ class ReferralBook {
 
   Reply GiveLink(const Call& call) {
     const std::string player = PlayerOf(m_server, call), code = Digest(player).substr(0, 8);
-    m_database.Run("INSERT OR IGNORE INTO referral_codes VALUES (?, ?)", {player, code});
+    m_database.Run("INSERT OR IGNORE INTO referral_codes (player, code) VALUES (?, ?)", {player, code});
     return engine::JsonText({{"link", m_server.Url("/referral/join/" + code)}, {"code", code}});
   }
   // The link leads a browser here. Only a code that somebody has gets onto the page.
@@ -54,7 +54,8 @@ class ReferralBook {
     auto rows = m_database.Run("SELECT player FROM referral_codes WHERE code = ?", {call.Field("code")});
     if (rows.empty()) throw ServiceError(404, "nobody has this code", 404);
     if (rows[0].Text(0) == player) throw ServiceError(409, "this is the player's own code", 409);
-    m_database.Run("INSERT OR IGNORE INTO referrals VALUES (?, ?, 0)", {player, rows[0].Text(0)});
+    m_database.Run("INSERT OR IGNORE INTO referrals (player, referrer, is_complete) VALUES (?, ?, 0)",
+                   {player, rows[0].Text(0)});
     return {};
   }
   // Once more changes nothing: the first answer may have been lost.

@@ -46,9 +46,9 @@ void FoundClubsOfRegulars(Server& server) {
     data.isPrivate = club.isPrivate;
     data.experience = 1'500 * club.members;
     database.Transact([&] {
-      database.Run("INSERT INTO clubs VALUES (?, ?)", {club.id, engine::ToJson(data)});
+      database.Run("INSERT INTO clubs (id, club) VALUES (?, ?)", {club.id, engine::ToJson(data)});
       for (auto who = first; who != regular; ++who)  // the first one owns it
-        database.Run("INSERT OR IGNORE INTO club_members VALUES (?, ?, ?, ?)",
+        database.Run("INSERT OR IGNORE INTO club_members (player, club, role, data) VALUES (?, ?, ?, ?)",
                      {who->userId, club.id, std::int64_t(who == first ? 0 : 2), who->person + "," + who->dauber});
     });
   }

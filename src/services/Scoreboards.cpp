@@ -93,10 +93,10 @@ class Scoreboards {
         if (isOfClubs && post.entity.entityId != ClubOf(m_server, player))
           throw ServiceError(403, "members alone may post for a club");
         if (board.endTime <= m_server.Time()) throw ServiceError(409, "the board is over");
-        m_database.Run("INSERT OR IGNORE INTO scoreboards VALUES (?, ?, ?)",
+        m_database.Run("INSERT OR IGNORE INTO scoreboards (name, ends, board) VALUES (?, ?, ?)",
                        {board.name, board.endTime, engine::ToJson(board)});
         m_database.Run(
-            "INSERT INTO scores VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE"
+            "INSERT INTO scores (board, entity, data, score) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE"
             " SET data = ?3, score = min(?4 + CASE WHEN ?5 THEN 0 ELSE score END, ?6)",
             {board.name, post.entity.entityId, post.entity.data.value_or(""), std::min(post.score, kMostPoints),
              std::int64_t(post.absolute), kMostPoints});

@@ -213,7 +213,7 @@ Reply Server::CarryOnce(const Call& call, const Handler& handler) {
   if (!known.empty()) return known[0].Text(0);
   const Reply reply = handler(call);
   m_database.Run("DELETE FROM carried_out WHERE time < ?", {Time() - 30 * 86400});
-  m_database.Run("INSERT INTO carried_out VALUES (?, ?, ?)", {key, Time(), reply.body});
+  m_database.Run("INSERT INTO carried_out (key, time, reply) VALUES (?, ?, ?)", {key, Time(), reply.body});
   return reply;
 }
 

@@ -52,7 +52,7 @@ class People {
     if (m_answer.cancel) return engine::JsonText({{"cancelled", true}});
     std::string person = m_answer.person.empty() ? PersonOf(login.device) : m_answer.person;
     std::string token = engine::HexText(engine::RandomBytes(24));
-    m_database.Run("INSERT INTO people_tokens VALUES (?, ?)", {Digest(token), person});
+    m_database.Run("INSERT INTO people_tokens (token, person) VALUES (?, ?)", {Digest(token), person});
     return engine::JsonText({{"access_token", token}, {"user_id", person}});
   }
 
@@ -97,14 +97,15 @@ class People {
   std::string Add() {
     std::int64_t number = Count();
     auto& name = kNames[std::size_t(number) % std::size(kNames)];
-    m_database.Run("INSERT INTO people VALUES (?, ?, ?, ?)", {kFirstId + number, name.first, name.last, name.portrait});
+    m_database.Run("INSERT INTO people (id, first, last, portrait) VALUES (?, ?, ?, ?)",
+                   {kFirstId + number, name.first, name.last, name.portrait});
     return std::to_string(kFirstId + number);
   }
   std::string PersonOf(const std::string& device) {
     auto rows = m_database.Run("SELECT person FROM people_devices WHERE device = ?", {device});
     if (!rows.empty()) return std::to_string(rows[0].Int(0));
     std::string person = Add();
-    m_database.Run("INSERT INTO people_devices VALUES (?, ?)", {device, person});
+    m_database.Run("INSERT INTO people_devices (device, person) VALUES (?, ?)", {device, person});
     return person;
   }
 

@@ -126,9 +126,9 @@ void AddTeams(Server& server) {
     auto team = find();
     const bool isNew = team.empty();
     if (isNew) {
-      database.Run("INSERT INTO teams VALUES (?, ?, ?, ?)",
+      database.Run("INSERT INTO teams (event, player, team, expires) VALUES (?, ?, ?, ?)",
                    {event.eventId, player, ChooseTeam(database, event), event.expireTime});
-      database.Run("INSERT OR IGNORE INTO team_events VALUES (?, ?, ?)",
+      database.Run("INSERT OR IGNORE INTO team_events (event, stake, expires) VALUES (?, ?, ?)",
                    {event.eventId, StakeOf(database, player), event.expireTime});
       team = find();
     }

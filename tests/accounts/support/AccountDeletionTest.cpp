@@ -39,8 +39,10 @@ TEST_F(AccountDeletionTest, ForgetsThePlayerEverywhere) {
   m_phone.Login();
   const std::string player = m_phone.login.GetUserID();
   auto& database = m_server.GetDatabase();
-  database.Run("INSERT INTO scores VALUES ('castle|daily|1', ?, '', 100), ('castle|daily|1', 'another', '', 50)",
-               {player});
+  database.Run(
+      "INSERT INTO scores (board, entity, data, score)"
+      " VALUES ('castle|daily|1', ?, '', 100), ('castle|daily|1', 'another', '', 50)",
+      {player});
   EXPECT_FALSE(AccountDeletion::IsUnfinished());
   EXPECT_EQ(Press(), "wiped");
   EXPECT_THAT(m_calls, testing::Contains(R"(/scrub {"game_id":"lumora"})"));

@@ -99,7 +99,7 @@ TEST_F(BoardServiceTest, ShowsEverybodyTheSameOrder) {
   for (auto& regular : Read(ann, "ann").topEntities)
     if (regular.rank % 3 != 0)
       for (const char* name : {"a", "z"})  // before and behind its id, with the same score
-        m_server.GetDatabase().Run("INSERT INTO scores VALUES (?, ?, '', ?)",
+        m_server.GetDatabase().Run("INSERT INTO scores (board, entity, data, score) VALUES (?, ?, '', ?)",
                                    {board.name, name + *regular.entityId, std::int64_t(regular.score)});
 
   std::vector<ScoreboardEntity> all;

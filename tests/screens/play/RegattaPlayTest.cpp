@@ -364,7 +364,7 @@ TEST_P(SentFleetTest, LetsHimPlay) {
   Player player(m_server);
   Connect(player);
   for (auto& team : teams)
-    database.Run("INSERT INTO scores VALUES ('island_regatta|team|1799971200', ?, '', ?)",
+    database.Run("INSERT INTO scores (board, entity, data, score) VALUES ('island_regatta|team|1799971200', ?, '', ?)",
                  {team["teamName"].get<std::string>(), GetParam().score});
   player.PressBack();
   if (!GetParam().teams) {
