@@ -232,6 +232,13 @@ class Clubs {
   }
   void RefuseInvite(const std::string& player, const Call& call) { CloseInvite(player, call, "REFUSED"); }
 
+  // Whoever has found a club no longer waits for others.
+  void CloseRequests() {
+    m_database.Run(
+        "UPDATE club_requests SET status = 'CLOSED' WHERE status = 'OPEN' AND player IN"
+        " (SELECT player FROM club_members)");
+  }
+
   // ---------- the regulars
   // They think about it for a moment, and then say yes.
   void AnswerAsRegulars() {
@@ -398,7 +405,10 @@ void AddClubs(Server& server) {
     server.On(method, "/club/api" + path, [=, &server](const Call& call) -> Reply {
       const std::string player = PlayerOf(server, call);
       Reply reply;
-      server.GetDatabase().Transact([&] { clubs->AnswerAsRegulars(); });
+      server.GetDatabase().Transact([&] {
+        clubs->AnswerAsRegulars();
+        clubs->CloseRequests();
+      });
       try {
         server.GetDatabase().Transact([&] {
           if constexpr (std::is_void_v<decltype(((*clubs).*answer)(player, call))>) {

@@ -160,6 +160,19 @@ TEST_F(ClubServiceTest, APrivateClubChoosesItsMembers) {
   EXPECT_EQ(ann.Members(), "ann OWNER, tom MEMBER, ");
 }
 
+TEST_F(ClubServiceTest, WhoHasFoundAClubNoLongerWaitsForAnother) {
+  ann.Found({.name = "Owls", .isPrivate = true});
+  zoe.Found({.name = "Ducks", .isPrivate = true});
+  const std::string ducks = zoe.clubs.GetClub()->ClubID();
+  EXPECT_EQ(bob.Join(ann.clubs.GetClub()->ClubID()), Code::OK);
+  EXPECT_EQ(bob.Join(ducks), Code::OK);
+  EXPECT_EQ(ann.Respond(Club::ClubJoinAction::ACCEPT), Code::OK);
+  EXPECT_EQ(zoe.Respond(Club::ClubJoinAction::ACCEPT), Code::JoinRequestClosed) << "there is none to answer";
+  bob.Look();
+  EXPECT_EQ(bob.Leave(), Code::OK);
+  EXPECT_EQ(bob.Join(ducks), Code::OK) << "he may ask again";
+}
+
 TEST_F(ClubServiceTest, WhoIsBlockedComesInOnlyWhenHeIsInvitedAgain) {
   ann.Found({.name = "Owls"});
   const std::string club = ann.clubs.GetClub()->ClubID();
