@@ -8,6 +8,7 @@
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Crypto.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/SaveLater.h"
 #include "refdata/BaseDataStore.h"
 #include "refdata/DataStoreController.h"
@@ -47,6 +48,10 @@ const std::set<std::string_view> kMediumDepots = {"M28_Products",
 
 std::shared_future<bool> g_changes;
 
+std::string ReadSumOfShipped() {
+  return engine::HexText(engine::Md5(engine::ReadResource("ReferenceData.json").value_or("")));
+}
+
 }  // namespace
 
 // ---------- the kept files
@@ -62,6 +67,12 @@ std::string KeptDepots::GetDataPath(const std::string& depot_set_id) {
 std::string KeptDepots::GetVersionPath() {
   return FileEncryption::PrivatePersistentPath() + "/refds_cached_data_version";
 }
+std::string KeptDepots::GetShippedPath() { return FileEncryption::PrivatePersistentPath() + "/refds_shipped_data"; }
+
+const std::string& KeptDepots::SumOfShipped() {
+  static const std::string sum = ReadSumOfShipped();
+  return sum;
+}
 
 std::string KeptDepots::Read(const std::string& path,
                              std::optional<std::string> (*load)(const std::string& path)) const {
@@ -71,7 +82,8 @@ std::string KeptDepots::Read(const std::string& path,
   return text;
 }
 bool KeptDepots::IsVersionValid() const {
-  return Read(GetVersionPath(), FileEncryption::LoadEncrypted) == m_currentVersion;
+  return Read(GetVersionPath(), FileEncryption::LoadEncrypted) == m_currentVersion &&
+         Read(GetShippedPath(), FileEncryption::LoadEncrypted) == SumOfShipped();
 }
 std::string KeptDepots::LoadCachedChecksum(const std::string& depot_set_id) const {
   return IsVersionValid() ? Read(GetChecksumPath(depot_set_id), FileEncryption::LoadEncrypted) : "";

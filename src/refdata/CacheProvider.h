@@ -1,5 +1,6 @@
 // Reads what the device has kept of the service's tables. They are kept in sets, one encrypted file each, beside a
-// checksum that the service understands and the version of the game that wrote them all.
+// checksum that the service understands, the version of the game that wrote them all, and the sum of the tables that
+// shipped with it: an update brings newer ones, also when nobody has thought of giving it another version.
 #pragma once
 #include <future>
 #include <string>
@@ -22,7 +23,7 @@ class KeptDepots {
 
   // Large tables go alone, medium ones in fives, all others in thirties.
   std::vector<DepotSet> GetDepotSets(const std::vector<std::string>& depots) const;
-  // What has been kept; empty when there is none or another version of the game wrote it.
+  // What has been kept; empty when there is none, or when a game with another version or other tables wrote it.
   std::string LoadCachedChecksum(const std::string& depot_set_id) const;
   std::string LoadCachedQuery(const std::string& depot_set_id) const;
   bool IsVersionValid() const;
@@ -34,6 +35,8 @@ class KeptDepots {
     return GetDataPath(depot_set_id) + "_checksum";
   }
   static std::string GetVersionPath();
+  static std::string GetShippedPath();
+  static const std::string& SumOfShipped();  // of the tables that ship with the running game
 
  private:
   std::string Read(const std::string& path, std::optional<std::string> (*load)(const std::string& path)) const;

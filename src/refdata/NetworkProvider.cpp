@@ -234,6 +234,7 @@ void NetworkProvider::Commit() {
       VexoFile::Move(path + "_temp", path);
       FileEncryption::SaveEncrypted(KeptDepots::GetChecksumPath(status.depot_set_id), status.checksum);
     }
+    FileEncryption::SaveEncrypted(KeptDepots::GetShippedPath(), KeptDepots::SumOfShipped());
     FileEncryption::SaveEncrypted(KeptDepots::GetVersionPath(), version);
   });
   if (!m_cacheSuccess) ClearCache();

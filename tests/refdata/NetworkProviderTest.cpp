@@ -2,6 +2,7 @@
 
 #include "core/FileEncryption.h"
 #include "core/VexoFile.h"
+#include "refdata/CacheProvider.h"
 #include "refdata/TestStore.h"
 #include "refdata/records/LobbyRecords.h"
 
@@ -118,7 +119,7 @@ TEST_F(NetworkProviderTest, FetchesAllTablesOnceAndThenOnlyWhatChanged) {
     EXPECT_EQ(body["alt_value_drivers"]["welcome"], "more");
   }
   EXPECT_EQ(left, 0u);
-  EXPECT_THAT(Files(), SizeIs(2 * bodies.size() + 1)) << "data and checksum of each set, and the version";
+  EXPECT_THAT(Files(), SizeIs(2 * bodies.size() + 2)) << "data and checksum of each set, and for which game";
   EXPECT_EQ(PlayOffline(), "one one");
   EXPECT_EQ(store.Data().Stages_2_1->GetDataSource(), DataSource::Disk);
 
@@ -160,7 +161,7 @@ TEST_F(NetworkProviderTest, KeepsTheOldTablesWhenAnyReplyIsBad) {
     store.Step();
     EXPECT_THAT(std::exchange(told, {}), ElementsAre(false)) << c.badReply << c.text.value_or("none");
     EXPECT_EQ(store.StageName(), c.badReply == 1 ? "" : "two") << "the good ones count at once";
-    EXPECT_THAT(Files(), SizeIs(9)) << "nothing is left beside the kept files";
+    EXPECT_THAT(Files(), SizeIs(10)) << "nothing is left beside the kept files";
     EXPECT_EQ(PlayOffline(), "one one");
   }
   Play("two");
@@ -192,6 +193,15 @@ TEST_F(NetworkProviderTest, ClearsACacheThatCannotBeTrusted) {
   Query();
   EXPECT_THAT(Files(), IsEmpty()) << "another version of the game wrote it";
   EXPECT_EQ(VexoFile::ReadAllText(FileEncryption::PrivatePersistentPath() + "/save"), "coins");
+}
+
+TEST_F(NetworkProviderTest, KeepsNothingOfAGameWithOtherTables) {
+  Play("one");
+  ASSERT_EQ(PlayOffline(), "one one");
+  FileEncryption::SaveEncrypted(KeptDepots::GetShippedPath(), "those before the update");
+  EXPECT_EQ(PlayOffline(), "no cache") << "though it calls itself the same version";
+  Play("two");
+  EXPECT_EQ(PlayOffline(), "two two");
 }
 
 TEST_F(NetworkProviderTest, DeletesOnlyItsOwnFilesWhateverTheFolderIsCalled) {
