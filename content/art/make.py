@@ -75,4 +75,5 @@ def main(folder):
     atlas.write(atlas.pack({page: [pair for pair in drawn if page_of(pair[0]) == page] for page in (*SHARED, None)}), folder)
 
 
-main(pathlib.Path(sys.argv[1]).absolute())
+if __name__ == '__main__':
+    main(pathlib.Path(sys.argv[1]).absolute())
