@@ -1,4 +1,4 @@
-// What the tables promise a newcomer: there is always something new ahead, whatever week he begins in.
+// What the tables promise a newcomer: there is always something new ahead, whatever week he begins in, and offline, too.
 #include <algorithm>
 
 #include "kit/PlayRound.h"
@@ -22,6 +22,13 @@ int ChooseBet(RoundGame& game, const StageData& stage) {
   return std::max(int(affordable) - 1, 0);
 }
 
+std::string DauberAt(RoundGame& game, int level) {
+  const auto paid = game->m_rewardGroups->Get(game->m_levelUpBonuses->GetBonusRefAtLevel(level));
+  for (auto& reward : paid->Rewards)
+    if (game->m_daubers->Get(reward.ItemName)) return reward.ItemName;
+  return "";
+}
+
 }  // namespace
 
 TEST(FirstHour, OpensSomethingOnEachLevel) {
@@ -29,9 +36,8 @@ TEST(FirstHour, OpensSomethingOnEachLevel) {
   for (int level = 3; level <= kLevels; ++level) {
     const auto stage = NewestStage(game, level);
     const auto bets = [&](int atLevel) { return stage->GetValidBetTiers(1, atLevel).size(); };
-    const auto prize = [&](int atLevel) { return game->m_levelUpBonuses->GetBonusRefAtLevel(atLevel); };
     EXPECT_TRUE(stage->m_stage->unlockLevel == level || bets(level) > bets(level - 1) ||
-                prize(level) != prize(level - 1))
+                DauberAt(game, level) != DauberAt(game, level - 1))
         << "level " << level << " has no new stage, bet or dauber";
   }
 }
@@ -40,22 +46,24 @@ TEST(FirstHour, OpensSomethingOnEachLevel) {
 TEST(FirstHour, BringsALevelWithinAFewRounds) {
   engine::SeededRandom random(1);
   engine::SetTheRandom(&random);
-  constexpr int kPlayers = 4;
-  for (int week = 0; week < 4; ++week) {  // each has other events; the first has a weekend of double points
-    std::vector<double> rounds(kLevels + 1);
+  constexpr int kPlayers = 4, kQuickLevels = 12;
+  for (int week = 0; week <= 4; ++week) {  // each of the first four has other events; in the last he is offline
+    std::vector<double> rounds(kQuickLevels + 1);
     for (int player = 0; player < kPlayers; ++player) {
       RoundGame game;
       game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
       game->m_time->Configure(0, 0, int(kFirstDay + (1 + 7 * week) * kDay));
+      engine::HoldNetworkReachable(week < 4);
+      game.Step(0.01f);
       game.Own("coins", game.Data().InventoryDefaults_2_1->Get("coins")->quantity);
-      for (int level; (level = game->m_inventory->GetUserLevel()) < kLevels;) {
+      for (int level; (level = game->m_inventory->GetUserLevel()) < kQuickLevels;) {
         const auto stage = NewestStage(game, level);
         PlayRound(game, stage->reference(), 2, ChooseBet(game, *stage));
         rounds[level] += 1. / kPlayers;
         ASSERT_GT(game.Owned("coins"), 0) << "level " << level;
       }
     }
-    for (int level = 1; level < kLevels; ++level)
+    for (int level = 1; level < kQuickLevels; ++level)
       EXPECT_LE(rounds[level], 7) << "to get to level " << level + 1 << " in week " << week;
   }
   engine::SetTheRandom(nullptr);

@@ -41,13 +41,13 @@ void LMGameSummaryData::PayoutGameWinnings() {
   m_userLevelBefore = inventory.GetUserLevel();
   game.Transaction(ConvertRoundRewardsToRewardGroup(GetRoundRewards()), "bingo_game_reward",
                    m_lastGameConfig->m_sStageRef);
-  m_userLevelAfter = inventory.GetUserLevel();
+  std::vector<FinalizedReward> paid;
+  m_userLevelAfter = m_userLevelBefore;
+  while (m_userLevelAfter < inventory.GetUserLevel())  // a level may pay experience, and so bring the next one
+    for (auto& reward : GrantLevelUpRewards(game, ++m_userLevelAfter)) paid.push_back(std::move(reward));
   if (m_userLevelAfter == 3 && game.m_adjust) {
     game.m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
   }
-  std::vector<FinalizedReward> paid;
-  for (int level = m_userLevelBefore + 1; level <= m_userLevelAfter; ++level)
-    for (auto& reward : GrantLevelUpRewards(game, level)) paid.push_back(std::move(reward));
   inventory.SendInventory();  // saves the levels together with what they bring: nobody reaches one twice
   if (!paid.empty()) m_levelUpRewards.emplace();
   for (auto& [item, quantity] : GetGrantedItems(paid)) m_levelUpRewards->AddReward(item, quantity);

@@ -37,12 +37,16 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
   ArrangeRows(shown.size() + maxBetIncreased);
 }
 
-// A row has room for what one level brings. Several levels at once fill two, on a higher board below a smaller star.
+// A row has room for what one level brings, the fifth thing on a wider board. Several levels at once fill two, on a higher
+// board below a smaller star.
 void LevelUpPopup::ArrangeRows(std::size_t count) {
-  constexpr std::size_t kRoom = 4;
-  constexpr float kWidest = 300, kGap = 20;  // of things in a row
+  constexpr std::size_t kRoom = 5;
+  constexpr float kWidest = 300, kGap = 20, kFifth = 246;  // of things in a row
   constexpr float kSmaller = 0.86f, kBetween = 16, kStarScale = 0.52f, kStarHigher = 145;
   const std::size_t perRow = count > kRoom ? (count + 1) / 2 : count;
+  if (perRow >= kRoom)
+    for (auto* wider : {m_board.Get(), m_rewardsContainer.Get(), m_secondRow.Get()})
+      wider->GetRect()->SetSizeDelta(wider->GetRect()->GetSizeDelta() + engine::Vec2{kFifth, 0});
   const float share =
       (m_rewardsContainer->GetRect()->GetWidth() + kGap) / float(std::clamp(perRow, std::size_t(1), kRoom)) - kGap;
   std::vector<engine::Object*> shown;
