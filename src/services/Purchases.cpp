@@ -14,7 +14,7 @@ namespace {
 using engine::JsonValue;
 
 constexpr int kSecondsToPayLater = 60;
-constexpr int kSecondsForOwner = 24 * 3600;
+constexpr int kSecondsForOwner = 30 * 24 * 3600;
 
 struct Registration {
   std::string vendor_id, custom_payload, transaction_id;
@@ -52,6 +52,7 @@ class Purchases {
         "CREATE TABLE IF NOT EXISTS store_orders (id TEXT PRIMARY KEY, product TEXT, receipt TEXT, open INTEGER)");
     if (m_database.Run("SELECT 1 FROM pragma_table_info('store_orders') WHERE name = 'transaction_id'").empty())
       m_database.Run("ALTER TABLE store_orders ADD transaction_id TEXT NOT NULL DEFAULT ''");
+    FindOwners();
   }
 
   // ---------- the game's purchases
@@ -166,6 +167,15 @@ class Purchases {
   }
 
  private:
+  // Older orders don't say which purchase they were made for: it was the latest of their product that is open.
+  void FindOwners() {
+    m_database.Run(
+        "UPDATE store_orders SET transaction_id = coalesce("
+        " (SELECT id FROM purchases WHERE receipt = store_orders.receipt),"
+        " (SELECT id FROM purchases WHERE product = store_orders.product AND state = 'registered'"
+        "  ORDER BY rowid DESC LIMIT 1), '') WHERE transaction_id = '' AND open = 1");
+  }
+
   void Close(const std::string& order) { m_database.Run("UPDATE store_orders SET open = 0 WHERE id = ?", {order}); }
 
   // A receipt pays for one purchase: for that which it was ordered for, as long as its player may come for it, then for

@@ -63,8 +63,7 @@ void PlatformIAP_PaymentProvider::OnReceiptsRead() {
   VexoPaymentProduct& pending = *m_pendingPurchase;
   // Nobody pays twice for what he wants once.
   const auto* paid = GetUnclaimedPurchases().Find(earlier);
-  if (paid && !m_services.IsGranted(earlier) &&
-      paid->m_customPayload->reference == pending.m_customPayload->reference) {
+  if (paid && !m_services.IsGranted(earlier) && paid->m_customPayload->ToJSON() == pending.m_customPayload->ToJSON()) {
     CancelPurchaseRequests({pending.m_transactionID});
     pending = *paid;
     ClaimPurchase(earlier);
@@ -76,7 +75,7 @@ void PlatformIAP_PaymentProvider::OnReceiptsRead() {
     OnPurchaseProcessed(VexoPurchaseResult::Success);
   } else if (held || !Order(pending)) {
     CancelPurchaseRequests({pending.m_transactionID});
-    OnPurchaseProcessed(VexoPurchaseResult::Failed);
+    OnPurchaseProcessed(held ? VexoPurchaseResult::EarlierUnpaid : VexoPurchaseResult::Failed);
   }
 }
 
@@ -115,7 +114,9 @@ void PlatformIAP_PaymentProvider::OnPurchaseFailed(const std::string& transactio
   // Where money may have been taken, the registration waits for the receipt.
   if (reason != Reason::Unknown) CancelPurchaseRequests({m_pendingPurchase->m_transactionID});
   if (m_services.tallix) m_services.tallix->LogPurchaseFailure(name, "", &*m_pendingPurchase);
-  OnPurchaseProcessed(reason == Reason::UserCancelled ? VexoPurchaseResult::Cancelled : VexoPurchaseResult::Failed);
+  OnPurchaseProcessed(reason == Reason::UserCancelled             ? VexoPurchaseResult::Cancelled
+                      : reason == Reason::ExistingPurchasePending ? VexoPurchaseResult::EarlierUnpaid
+                                                                  : VexoPurchaseResult::Failed);
 }
 
 void PlatformIAP_PaymentProvider::ResetSystem() {
@@ -163,8 +164,14 @@ void PlatformIAP_PaymentProvider::ConfirmPurchaseWithProvider(Verdict verdict, c
 void PlatformIAP_PaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPaymentProduct& product,
                                                       const std::string& sourceSink) {
   ConfirmPurchaseWithProvider(verdict, product);
-  // An old receipt that pays for nothing any more is out of the way now.
-  if (verdict == Verdict::Invalid && m_orphans.contains(product.m_providerTransactionID)) return PurchaseAnew();
+  if (verdict != Verdict::Valid && m_orphans.contains(product.m_providerTransactionID)) {
+    // An old receipt that pays for nothing any more is out of the way now.
+    if (verdict == Verdict::Invalid) return PurchaseAnew();
+    // Whoever wants to buy here has paid nothing yet: the receipt is another player's.
+    CancelPurchaseRequests({product.m_transactionID});
+    ExpectReceipts();
+    return OnPurchaseProcessed(VexoPurchaseResult::EarlierUnpaid);
+  }
   VexoPaymentProvider::OnPurchaseValidated(verdict, product, sourceSink);
 }
 
@@ -189,6 +196,7 @@ VexoPaymentProvider::Products PlatformIAP_PaymentProvider::GetUnvalidatedPurchas
     // A purchase that is under way isn't looked at from two sides.
     if (m_pendingPurchase && m_pendingPurchase->m_providerTransactionID == id) continue;
     if (auto* unjudged = registered.Find(held.orderedFor)) {
+      m_orphans.erase(id);  // its buyer is back
       queue.push_back(*unjudged);
       LoadProviderTransaction(queue.back(), held);
     } else if (auto* accepted = GetUnclaimedPurchases().Find(held.orderedFor)) {  // though its word got lost

@@ -39,8 +39,9 @@ class Shopper {
   void Load() {
     phone.Connect([this](bool) { provider->QueryServer([this](bool) { isReady = true; }); });
   }
-  void Buy(int product, const std::string& goods = kGoods[0]) {
-    provider->Purchase("lumora.price_" + std::to_string(product), {.items = {}, .reference = goods},
+  using Things = std::optional<engine::OrderedMap<std::string, int>>;
+  void Buy(int product, const std::string& goods = kGoods[0], const Things& things = {}) {
+    provider->Purchase("lumora.price_" + std::to_string(product), {.items = things, .reference = goods},
                        [this](auto result, auto*, auto) { results.push_back(result); });
   }
   void OpenLobby() { provider->ProcessNewReceipts(); }
