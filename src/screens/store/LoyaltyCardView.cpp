@@ -21,10 +21,12 @@ static std::shared_ptr<LoyaltyCard> FindCard(LumoraGame& game) {
 }
 
 static float FindLowestPrice(LumoraGame& game) {
-  float lowest = std::numeric_limits<float>::max();
+  constexpr float kNone = std::numeric_limits<float>::max();
+  float lowest = kNone;
   for (auto& store : game.m_stores->GetAllStores())
-    for (auto& item : store->items) lowest = std::min(lowest, item->cost());
-  return lowest;
+    for (auto& item : store->items)
+      if (item->cost() > 0) lowest = std::min(lowest, item->cost());  // without a price nobody can buy it
+  return lowest == kNone ? 0 : lowest;
 }
 
 void LoyaltyCardView::Setup(LumoraGame& game, std::function<void()> onPaid) {

@@ -144,6 +144,11 @@ TEST_F(StoreTest, ShowsWhatTheVIPTierAddsAsSoonAsItRises) {
 }
 
 TEST_F(StoreTest, TellsWhatAFullStampCardPaysAtLeast) {
+  auto items = game.Data().StoreItems_2_1->GetDocuments();
+  std::vector<RDStoreItem> records;
+  for (auto& item : items) records.push_back(*item);
+  records.back().iapProduct = "";  // nobody can buy it
+  game.Data().StoreItems_2_1->SetDocuments(records);
   game.Open("Lobby");
   game.Tap("Bottom/Store");
   game.Pass(1);
