@@ -10,7 +10,9 @@
 class LumoraGame;
 class OkPopup;
 class StageData;
+struct FinalizedReward;
 struct RDVIPTier;
+struct RewardGroup;
 struct StoreItem;
 enum class Scenes : int;
 enum class StorePurchaseResult : int;
@@ -19,6 +21,7 @@ struct BoughtThing {
   std::string picture, icon;  // the second stands beside the amount of a single thing
   int amount = 0;
 };
+std::vector<BoughtThing> ListBoughtThings(const std::vector<FinalizedReward>& granted);  // all that can be seen
 
 class LMCasualViewController : public CasualViewController {
   COMPONENT(LMCasualViewController, CasualViewController)
@@ -41,9 +44,9 @@ class LMCasualViewController : public CasualViewController {
   bool CheckGameStatus();
   bool CanPayAnyBet(const StageData& stage) const;  // so that a lower one is a way out
   void SayThatCoinsAreShort(const StageData& stage);
-  // Buys for real money, if the player may: waits with him for the store, and says what came of it. What was bought
-  // comes into sight when he has read that, so the last call comes then.
-  void StartPurchaseFlow(const StoreItem& storeItem,
+  // Buys for real money what the player was shown, if he may: waits with him for the store, and says what came of it.
+  // What was bought comes into sight when he has read that, so the last call comes then.
+  void StartPurchaseFlow(const StoreItem& storeItem, const RewardGroup& rewards,
                          std::function<void(bool success, StorePurchaseResult result)> onComplete = {},
                          std::function<void()> onResultRead = {});
   void ShowPurchaseResultPopup(StorePurchaseResult result, std::function<void()> onResultRead = {},

@@ -15,25 +15,31 @@
 
 using Result = StorePurchaseResult;
 
-void LMCasualViewController::StartPurchaseFlow(const StoreItem& storeItem,
+std::vector<BoughtThing> ListBoughtThings(const std::vector<FinalizedReward>& granted) {
+  std::vector<BoughtThing> things;
+  for (auto& [name, quantity] : GetGrantedItems(granted))
+    if (const auto item = LumoraGame::Get()->m_items->Get(name); item->IsVisible())
+      things.push_back({item->GetProductImage(), item->SmallImage(), quantity});
+  return things;
+}
+
+void LMCasualViewController::StartPurchaseFlow(const StoreItem& storeItem, const RewardGroup& rewards,
                                                std::function<void(bool, StorePurchaseResult)> onComplete,
                                                std::function<void()> onResultRead) {
   if (!CheckGameStatus()) return;
-  // What the store promises now: the purchase may raise the player's VIP tier, and with it all amounts.
-  std::vector<BoughtThing> things;
-  if (const auto rewards = m_Lumora->m_stores->GetRewards(storeItem); rewards && !rewards->Rewards.empty()) {
-    const auto& reward = rewards->Rewards.front();
-    things.push_back({storeItem.m_storeItemData->imagePath, m_Lumora->m_items->Get(reward.ItemName)->SmallImage(),
-                      reward.GetQuantity()});
-  }
   auto* waiting = NoButtonPopup::Create(this, &GetObject(), "Please wait while we contact the store.");
-  m_Lumora->m_stores->Purchase(storeItem, [screen = engine::Handle(this), waiting = engine::Handle(waiting),
-                                           things = std::move(things), onComplete = std::move(onComplete),
-                                           onResultRead = std::move(onResultRead)](bool success, Result result) {
-    if (waiting) waiting->Hide();
-    if (onComplete) onComplete(success, result);
-    if (screen) screen->ShowPurchaseResultPopup(result, onResultRead, things);
-  });
+  m_Lumora->m_stores->Purchase(
+      storeItem, rewards,
+      [screen = engine::Handle(this), waiting = engine::Handle(waiting), picture = storeItem.m_storeItemData->imagePath,
+       onComplete = std::move(onComplete),
+       onResultRead = std::move(onResultRead)](bool success, Result result, const Stores::Rewards& granted) {
+        if (waiting) waiting->Hide();
+        if (onComplete) onComplete(success, result);
+        if (!screen) return;
+        auto things = ListBoughtThings(granted);
+        if (things.size() == 1 && !picture.empty()) things[0].picture = picture;
+        screen->ShowPurchaseResultPopup(result, onResultRead, things);
+      });
 }
 
 void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::function<void()> onResultRead,
@@ -62,6 +68,8 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
                 "PopupContents/NetworkErrorContent"};
       case Result::OnItsWay:
         return {"Your purchase is on its way. Open the store again a little later to get it.", kSuccess};
+      case Result::EarlierUnpaid:
+        return {"An earlier purchase at this price is still being paid.", ""};
       default:
         return {"Something went wrong. Please try again later.", ""};
     }

@@ -2,7 +2,6 @@
 
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
-#include "economy/items/ItemController.h"
 #include "economy/vip/VIPController.h"
 #include "events/boxes/GachaEvents.h"
 #include "refdata/rewards/Currencies.h"
@@ -31,8 +30,9 @@ void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, 
   if (order.storeRefs.empty()) stores = game.m_stores->GetAllStores();
   for (auto& store : stores) {
     auto* page = engine::Object::Copy(*m_itemStoreTemplate, m_storeContainer.Get())->Get<StoreView>();
-    page->Setup(game, *store, engine::Bind(this, [this](const StoreItem& item) { PurchaseStoreItem(item); }));
-    m_itemPages.push_back(page);
+    page->Setup(game, *store, engine::Bind(this, [this](const StoreItem& item, const RewardGroup& rewards) {
+                  PurchaseStoreItem(item, rewards);
+                }));
     AddPage(store->m_store->name, store->reference(), *page);
   }
   if (order.storeRefs.empty()) {
@@ -77,11 +77,11 @@ void FullStoreView::ShowAdjustButton(std::function<void()> callback) {
   m_loyaltyCard->GetObject().SetActive(false);
 }
 
-void FullStoreView::PurchaseStoreItem(const StoreItem& item) {
+void FullStoreView::PurchaseStoreItem(const StoreItem& item, const RewardGroup& rewards) {
   // Once the purchase has begun, the window that waits for it keeps all other taps away.
   auto succeeded = std::make_shared<bool>(false);
   m_controller->StartPurchaseFlow(
-      item,
+      item, rewards,
       [succeeded, refresh = m_refreshTopBar, onPurchase = m_onPurchase, reference = item.reference()](
           bool success, StorePurchaseResult) {
         *succeeded = success;
@@ -94,17 +94,12 @@ void FullStoreView::PurchaseStoreItem(const StoreItem& item) {
 }
 
 void FullStoreView::ShowWhatCameLate(const std::vector<FinalizedReward>& rewards) {
-  std::vector<BoughtThing> things;
-  for (auto& [name, quantity] : GetGrantedItems(rewards))
-    if (const auto item = LumoraGame::Get()->m_items->Get(name); item->IsVisible())
-      things.push_back({item->GetProductImage(), item->SmallImage(), quantity});
   m_controller->ShowPurchaseResultPopup(StorePurchaseResult::Success, engine::Bind(this, [this] { ShowArrival(); }),
-                                        things);
+                                        ListBoughtThings(rewards));
 }
 
 void FullStoreView::ShowArrival() {
   m_refreshTopBar();
-  for (auto& page : m_itemPages) page->Refresh();  // with the player's VIP tier all amounts may have risen
   m_arrival->SetActive(true);
   VexoTimer::SetTimeout(this, kArrival, [this] { m_arrival->SetActive(false); });
 }

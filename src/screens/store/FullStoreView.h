@@ -46,14 +46,13 @@ class FullStoreView : public CasualTabbedView<StoreTabButton> {
 
  private:
   void AddPage(const std::string& name, const std::string& reference, CasualView& page);
-  void PurchaseStoreItem(const StoreItem& item);
+  void PurchaseStoreItem(const StoreItem& item, const RewardGroup& rewards);
   void ShowArrival();  // what was paid for or won comes into sight
 
   engine::Template m_tabTemplate, m_itemStoreTemplate, m_gachaStoreTemplate, m_vipStoreTemplate;
   engine::Linked<engine::Object> m_tabs, m_tabContainer, m_storeContainer;
   engine::Linked<engine::Object> m_adjustButton;
   engine::Linked<LMText> m_titleText;
-  std::vector<engine::Handle<StoreView>> m_itemPages;
   engine::Linked<StoreOfferBannerView> m_storeAdView;
   engine::Linked<LoyaltyCardView> m_loyaltyCard;
   engine::Linked<engine::Object> m_arrival;  // coins, for a moment

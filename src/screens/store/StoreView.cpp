@@ -17,13 +17,8 @@ COMPONENT_FIELDS(StoreView, m_storeItemTemplate, m_bestItemTemplate, m_storeItem
 void StoreView::Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick) {
   for (auto& item : store.items) {
     auto& look = item == store.items.back() ? m_bestItemTemplate : m_storeItemTemplate;
-    m_items.push_back(engine::Object::Copy(*look, m_storeItemContainer.Get())->Get<StoreItemView>());
-    m_items.back()->Setup(game, item, onClick);
+    engine::Object::Copy(*look, m_storeItemContainer.Get())->Get<StoreItemView>()->Setup(game, item, onClick);
   }
-}
-
-void StoreView::Refresh() {
-  for (auto& item : m_items) item->Refresh();
 }
 
 void StoreItemView::Setup(LumoraGame& game, std::shared_ptr<const StoreItem> storeItem, OnClick onClick) {
@@ -34,29 +29,36 @@ void StoreItemView::Setup(LumoraGame& game, std::shared_ptr<const StoreItem> sto
   if (!data.imagePath.empty()) ShowPicture(m_rewardImage, data.imagePath);
   m_bonusDisplay->SetActive(!data.bannerText.empty());
   m_bonusText->ShowWords(Translate(data.bannerText));
-  Refresh();
-}
-
-void StoreItemView::Refresh() {
-  auto& game = *m_game;
-  const auto& data = *m_storeItem->m_storeItemData;
-  const auto group = game.m_stores->GetRewards(*m_storeItem);
-  const auto rewards = group ? group->GetRewards() : std::vector<Reward>();
-  if (rewards.empty()) engine::LogError("Error no rewards in StoreItem: {}", data.reference);
-  const bool isNamed = rewards.empty() || m_storeItem->isDrawn();
-  m_rewardAmountText->ShowWords(isNamed ? Translate(data.name)
-                                        : TextHelper::AddThousandsSeperators(rewards[0].GetQuantity()));
-  if (m_storeItem->isDrawn()) ShowThings(rewards);
-  const int points =
-      game.m_vipController->IsEnabled() && group ? game.m_vipController->GetVipPointsInRewards(*group) : 0;
-  m_VIPImage->SetActive(points > 0);
-  m_VIPAmount->ShowNumber(points);
+  m_goods = game.m_stores->GetGoods(*m_storeItem).value_or(RewardGroup());
+  if (m_goods.Rewards.empty()) engine::LogError("Error no rewards in StoreItem: {}", data.reference);
+  ShowRewards(game.m_stores->AddVIPBonus(m_goods));
 
   const std::string product = m_storeItem->vendorProductId();
   const bool isStoreReady = game.m_paymentProvider->IsIAPInitialized();
   if (!isStoreReady && !product.empty()) engine::LogError("Problem with vendorid: \"{}'", product);
   m_priceText->ShowWords(isStoreReady && !product.empty() ? game.m_paymentProvider->GetFormattedPrice(product)
                                                           : fmt::format("${:.2f}", m_storeItem->cost()));
+}
+
+void StoreItemView::OnFrame(float seconds) {
+  m_untilRefresh -= seconds;
+  if (m_untilRefresh > 0) return;
+  m_untilRefresh = 0.5f;
+  auto rewards = m_game->m_stores->AddVIPBonus(m_goods);
+  if (rewards.scaleFactor != m_rewards.scaleFactor) ShowRewards(std::move(rewards));
+}
+
+void StoreItemView::ShowRewards(RewardGroup rewards) {
+  m_rewards = std::move(rewards);
+  const auto& things = m_rewards.Rewards;
+  const bool isNamed = things.empty() || m_storeItem->isDrawn();
+  m_rewardAmountText->ShowWords(isNamed ? Translate(m_storeItem->m_storeItemData->name)
+                                        : TextHelper::AddThousandsSeperators(things[0].GetQuantity()));
+  if (m_storeItem->isDrawn()) ShowThings(things);
+  auto& vip = *m_game->m_vipController;
+  const int points = vip.IsEnabled() ? vip.GetVipPointsInRewards(m_rewards) : 0;
+  m_VIPImage->SetActive(points > 0);
+  m_VIPAmount->ShowNumber(points);
 }
 
 void StoreItemView::ShowThings(const std::vector<Reward>& rewards) {

@@ -14,12 +14,15 @@ class StoreItemView : public engine::Component {
   COMPONENT(StoreItemView, engine::Component)
   HANDLERS(StoreItemView, OnPurchaseButtonClicked)
  public:
-  using OnClick = std::function<void(const StoreItem& item)>;
+  using OnClick = std::function<void(const StoreItem& item, const RewardGroup& rewards)>;
   void Setup(LumoraGame& game, std::shared_ptr<const StoreItem> storeItem, OnClick onClick);
-  void Refresh();  // the player's VIP tier may have risen
-  void OnPurchaseButtonClicked() { m_onClickCallback(*m_storeItem); }
+  void OnPurchaseButtonClicked() { m_onClickCallback(*m_storeItem, m_rewards); }
+
+ protected:
+  void OnFrame(float seconds) override;  // the player's VIP tier may change, and with it the amounts
 
  private:
+  void ShowRewards(RewardGroup rewards);
   void ShowThings(const std::vector<Reward>& rewards);
 
   engine::Linked<engine::Image> m_rewardImage;
@@ -31,6 +34,9 @@ class StoreItemView : public engine::Component {
   std::vector<engine::Handle<engine::Object>> m_shownThings;
   engine::Handle<LumoraGame> m_game;
   std::shared_ptr<const StoreItem> m_storeItem;
+  RewardGroup m_goods;    // as the page was opened with them, without the VIP tier's bonus
+  RewardGroup m_rewards;  // as they are shown, and sold
+  float m_untilRefresh = 0;
   OnClick m_onClickCallback;
 };
 
@@ -38,10 +44,8 @@ class StoreView : public CasualView {
   COMPONENT(StoreView, CasualView)
  public:
   void Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick);
-  void Refresh();
 
  private:
   engine::Template m_storeItemTemplate, m_bestItemTemplate;  // the second for the last card
   engine::Linked<engine::Object> m_storeItemContainer;
-  std::vector<engine::Handle<StoreItemView>> m_items;
 };

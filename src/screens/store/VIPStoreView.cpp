@@ -22,16 +22,32 @@ std::string TellVIPGift(const CasualGame& game) {
 }
 
 void VIPStoreView::Setup(const CasualGame& game) {
-  const auto own = game.m_vipController->GetCurrentVIPTier(true);
-  for (auto& tier : game.m_vipTiers->GetAllVIPTiers()) {
-    const bool isOwn = tier == own;
-    auto* item =
-        engine::Object::Copy(isOwn ? *ownItemTemplate : *itemTemplate, itemContainer.Get())->Get<VIPStoreItemView>();
-    item->Setup(*tier);
-    if (!isOwn) continue;
-    const std::string gift = TellVIPGift(game);
-    item->Mark(gift.empty() ? Translate("Your Tier") : gift);
+  m_game = &game;
+  ShowTiers();
+}
+
+void VIPStoreView::OnFrame(float seconds) {
+  m_untilRefresh -= seconds;
+  if (m_untilRefresh > 0) return;
+  m_untilRefresh = 1;
+  m_own == m_game->m_vipController->GetCurrentVIPTier(true) ? MarkOwn() : ShowTiers();
+}
+
+void VIPStoreView::ShowTiers() {
+  for (auto& item : std::exchange(m_items, {})) item->GetObject().Destroy();
+  m_own = m_game->m_vipController->GetCurrentVIPTier(true);
+  for (auto& tier : m_game->m_vipTiers->GetAllVIPTiers()) {
+    auto& look = tier == m_own ? *ownItemTemplate : *itemTemplate;
+    m_items.push_back(engine::Object::Copy(look, itemContainer.Get())->Get<VIPStoreItemView>());
+    m_items.back()->Setup(*tier);
+    if (tier == m_own) m_ownItem = m_items.back();
   }
+  MarkOwn();
+}
+
+void VIPStoreView::MarkOwn() {
+  const std::string gift = TellVIPGift(*m_game);
+  if (m_ownItem) m_ownItem->Mark(gift.empty() ? Translate("Your Tier") : gift);
 }
 
 void VIPStoreItemView::Setup(const RDVIPTier& tier) {

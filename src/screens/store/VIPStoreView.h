@@ -28,7 +28,18 @@ class VIPStoreView : public CasualView {
  public:
   void Setup(const CasualGame& game);
 
+ protected:
+  void OnFrame(float seconds) override;  // an event that lifts the player may begin and end
+
  private:
+  void ShowTiers();
+  void MarkOwn();
+
   engine::Template itemTemplate, ownItemTemplate;
   engine::Linked<engine::Object> itemContainer;
+  engine::Handle<const CasualGame> m_game;
+  VIPTier m_own;
+  std::vector<engine::Handle<VIPStoreItemView>> m_items;
+  engine::Handle<VIPStoreItemView> m_ownItem;
+  float m_untilRefresh = 0;
 };

@@ -97,43 +97,46 @@ std::shared_ptr<const Store> Stores::GetAvailableStoreByType(int storeCategory) 
   return found ? Get(found->reference) : nullptr;
 }
 
-std::optional<RewardGroup> Stores::GetScaledGroup(const std::string& reference) const {
+RewardGroup Stores::AddVIPBonus(const RewardGroup& goods) const {
   const auto tier = m_game.m_vipController->GetCurrentVIPTier(true);
-  return m_game.m_rewardGroups->GetScaled(reference, tier ? tier->PurchaseScaleMultiplier : 1);
+  return tier ? goods.CreateScaledClone(tier->PurchaseScaleMultiplier) : goods;
+}
+
+std::optional<RewardGroup> Stores::GetGoods(const StoreItem& item) const {
+  const auto group =
+      item.isDrawn() ? GetDrawnGroup(item) : m_game.m_rewardGroups->Get(item.m_storeItemData->rewardGroupName);
+  if (!group) return {};
+  return group->Settle([this](auto& name) { return m_game.CanAwardItem(name); });
 }
 
 std::optional<RewardGroup> Stores::GetRewards(const StoreItem& item) const {
-  return item.isDrawn() ? GetDrawnGroup(item) : GetScaledGroup(item.m_storeItemData->rewardGroupName);
+  const auto goods = GetGoods(item);
+  return goods ? std::optional(AddVIPBonus(*goods)) : std::nullopt;
 }
 
 // The same until the day of the services ends.
 std::optional<RewardGroup> Stores::GetDrawnGroup(const StoreItem& item) const {
   constexpr int kDay = 86400;
   const auto group = m_game.m_dynamicRewardGroups->Get(item.m_storeItemData->dynamicRewardGroup);
-  const auto drawn =
-      group ? group->GetRewardGroup(item.reference(), (m_game.GetTime() / kDay + 1) * kDay) : std::nullopt;
-  const auto tier = m_game.m_vipController->GetCurrentVIPTier(true);
-  return drawn && tier ? drawn->CreateScaledClone(tier->PurchaseScaleMultiplier) : drawn;
+  return group ? group->GetRewardGroup(item.reference(), (m_game.GetTime() / kDay + 1) * kDay) : std::nullopt;
 }
 
 // ---------- buying
 
-std::optional<VexoPurchasePayload> Stores::GetPayload(const StoreItem& item) const {
-  const auto rewards = GetRewards(item);
-  if (!rewards) return {};
-  if (!item.isDrawn()) return VexoPurchasePayload{.items = {}, .reference = item.m_storeItemData->rewardGroupName};
-  engine::OrderedMap<std::string, int> drawn;
-  for (auto& reward : rewards->Rewards) drawn[reward.ItemName] += reward.GetQuantity();
-  return VexoPurchasePayload{.items = std::move(drawn), .reference = item.reference()};
+// The amounts go with the purchase: until it is paid, a new day may have begun, or an event for VIPs have ended.
+static VexoPurchasePayload MakePayload(const StoreItem& item, const RewardGroup& rewards) {
+  engine::OrderedMap<std::string, int> items;
+  for (auto& reward : rewards.Rewards) items[reward.ItemName] += reward.GetQuantity();
+  return {.items = std::move(items),
+          .reference = item.isDrawn() ? item.reference() : item.m_storeItemData->rewardGroupName};
 }
 
-void Stores::Purchase(const StoreItem& storeItem, OnPurchased onComplete) {
+void Stores::Purchase(const StoreItem& storeItem, const RewardGroup& rewards, OnPurchased onComplete) {
   auto refuse = [&](PurchaseResult why, const char* error = nullptr) {
     if (error) engine::LogError("{}", error);
-    if (onComplete) onComplete(false, why);
+    if (onComplete) onComplete(false, why, {});
   };
-  const auto payload = GetPayload(storeItem);
-  if (!payload) return refuse(PurchaseResult::InvalidItem);
+  if (rewards.Rewards.empty()) return refuse(PurchaseResult::InvalidItem);
   if (m_finalizePurchaseURL.empty()) return refuse(PurchaseResult::Failed, "Purchase Finalization URL is not set");
   if (!m_game.m_networkStatus->IsNetworkAvailable()) return refuse(PurchaseResult::ConnectionRequired);
   if (storeItem.vendorProductId().empty())
@@ -141,15 +144,18 @@ void Stores::Purchase(const StoreItem& storeItem, OnPurchased onComplete) {
   if (!m_game.m_paymentProvider->IsIAPInitialized())
     return refuse(PurchaseResult::StoreNotAvailable, "IAP is not initialized");
   m_game.m_paymentProvider->Purchase(
-      storeItem.vendorProductId(), *payload,
-      [onComplete = std::move(onComplete)](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards) {
+      storeItem.vendorProductId(), MakePayload(storeItem, rewards),
+      [onComplete = std::move(onComplete)](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards granted) {
         if (!onComplete) return;
         const bool success = result == VexoPurchaseResult::Success;
-        onComplete(success, success                                        ? PurchaseResult::Success
-                            : result == VexoPurchaseResult::Cancelled      ? PurchaseResult::Cancelled
-                            : result == VexoPurchaseResult::NotDeliverable ? PurchaseResult::NotDeliverable
-                            : result == VexoPurchaseResult::InProgress     ? PurchaseResult::OnItsWay
-                                                                           : PurchaseResult::Failed);
+        onComplete(success,
+                   success                                        ? PurchaseResult::Success
+                   : result == VexoPurchaseResult::Cancelled      ? PurchaseResult::Cancelled
+                   : result == VexoPurchaseResult::NotDeliverable ? PurchaseResult::NotDeliverable
+                   : result == VexoPurchaseResult::InProgress     ? PurchaseResult::OnItsWay
+                   : result == VexoPurchaseResult::EarlierUnpaid  ? PurchaseResult::EarlierUnpaid
+                                                                  : PurchaseResult::Failed,
+                   std::move(granted));
       });
 }
 
@@ -160,9 +166,10 @@ std::optional<RewardGroup> Stores::WhatIsGranted(const VexoPurchasePayload& payl
   if (payload.items && !payload.items->empty()) {
     group.emplace();
     for (auto& [item, quantity] : *payload.items) group->AddReward(item, quantity);
+  } else if (const auto goods = m_game.m_rewardGroups->Get(payload.reference)) {
+    group = AddVIPBonus(*goods);
   } else {
-    group = GetScaledGroup(payload.reference);
-    if (!group) engine::LogError("Reward group not found");
+    engine::LogError("Reward group not found");
   }
   if (group) group = group->Settle([this](auto& item) { return m_game.CanAwardItem(item); });
   return group && !group->Rewards.empty() ? group : std::nullopt;

@@ -1,7 +1,8 @@
 // The catalogue of the coin store: its pages, what lies on them, and how it is bought and granted.
 //
 //   auto store = stores->Get("coin_store_ref");
-//   stores->Purchase(*store->items[0], [](bool success, Stores::PurchaseResult result) { ... });
+//   auto& item = *store->items[0];
+//   stores->Purchase(item, *stores->GetRewards(item), [](bool success, auto result, auto granted) { ... });
 #pragma once
 #include <functional>
 #include <optional>
@@ -36,14 +37,15 @@ enum class StorePurchaseResult : int {
   Cancelled,
   StoreNotAvailable,
   NotDeliverable,
-  OnItsWay  // paid, or about to be; the store has it as soon as the services say so
+  OnItsWay,      // paid, or about to be; the store has it as soon as the services say so
+  EarlierUnpaid  // nothing more is sold at this price until an earlier purchase is paid
 };
 
 class Stores : public DepotController {
  public:
   using PurchaseResult = StorePurchaseResult;
-  using OnPurchased = std::function<void(bool success, PurchaseResult result)>;
   using Rewards = VexoPaymentProvider::Rewards;
+  using OnPurchased = std::function<void(bool success, PurchaseResult result, Rewards granted)>;
 
   Stores(CasualGame& game, CasualDataStoreController* dataStoreController, const IAPProducts* products,
          std::string finalizePurchaseURL, WebSend webInterface);
@@ -53,11 +55,13 @@ class Stores : public DepotController {
   std::vector<std::shared_ptr<const Store>> GetAllStores();  // in the order of their priorities
   // The page of a category, as a rule always the same; with the feature "DynamicStorePricing" the best for this player.
   std::shared_ptr<const Store> GetAvailableStoreByType(int storeCategory);
-  std::optional<RewardGroup> GetRewards(const StoreItem& item) const;  // with what the VIP tier adds
+  // What an item brings without the VIP tier's bonus. Some bring other things each day: whoever shows them keeps them.
+  std::optional<RewardGroup> GetGoods(const StoreItem& item) const;
+  RewardGroup AddVIPBonus(const RewardGroup& goods) const;             // of the tier in which the player is now
+  std::optional<RewardGroup> GetRewards(const StoreItem& item) const;  // both
 
-  // What goes with the purchase, and is granted whenever it is paid; none when the item brings nothing.
-  std::optional<VexoPurchasePayload> GetPayload(const StoreItem& item) const;
-  void Purchase(const StoreItem& storeItem, OnPurchased onComplete);
+  // Sells what the player was shown, and that is granted whenever it is paid.
+  void Purchase(const StoreItem& storeItem, const RewardGroup& rewards, OnPurchased onComplete);
   bool CanGrant(const VexoPurchasePayload& payload);  // now
   bool IsGranted(const std::string& transactionID) const { return m_claims.IsGranted(transactionID); }
   // Grants what was paid for. None when that gave nothing; the purchase then stays unclaimed. What a group of rewards
@@ -73,7 +77,6 @@ class Stores : public DepotController {
   std::optional<Rewards> Grant(const VexoPaymentTransaction& transaction);
   std::optional<RewardGroup> WhatIsGranted(const VexoPurchasePayload& payload) const;
   std::optional<RewardGroup> GetDrawnGroup(const StoreItem& item) const;
-  std::optional<RewardGroup> GetScaledGroup(const std::string& reference) const;
   std::string CurrencyOf(const VexoPurchasePayload& payload, const RewardGroup& granted) const;
 
   CasualGame& m_game;

@@ -1,9 +1,12 @@
 // Buying in the real game, over the local services.
 #include <gmock/gmock.h>
 
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "kit/ServicesTest.h"
+#include "screens/base/BoughtPopup.h"
 #include "screens/play/Player.h"
+#include "screens/store/FullStoreView.h"
 #include "store/catalogue/Stores.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/LMText.h"
@@ -13,7 +16,14 @@ using testing::HasSubstr;
 
 namespace {
 
-class ShopTest : public ServicesTest {
+// An event that lends everybody a VIP tier ends with the day.
+class LastEvening : public ServicesTest {
+ protected:
+  LastEvening() { m_server.SetTime(ReadTime("2027-01-07T23:45:00Z")); }
+  static int ReadTime(const char* utc) { return engine::DateTime::Parse(utc).value().ToUnix(); }
+};
+
+class ShopTest : public LastEvening {
  protected:
   ShopTest() {
     player.ComeToLobby();
@@ -42,7 +52,13 @@ class ShopTest : public ServicesTest {
     auto& stores = *Player::Game().m_stores;
     return stores.GetRewards(*stores.Get("coin_store_ref")->items[0])->Rewards[0].GetQuantity();
   }
-  int Owned(const char* item) { return Player::Game().m_inventory->QuantityOfItem(item); }
+  static int Owned(const std::string& item) { return Player::Game().m_inventory->QuantityOfItem(item); }
+  void PassMidnight() {
+    const int time = ReadTime("2027-01-08T00:00:01Z");
+    m_server.SetTime(time);
+    Player::Game().m_time->Configure(player.Now(), player.Now(), time);
+    player.Pass(1);
+  }
   int Count(const char* rows) {
     return int(m_server.GetDatabase().Run("SELECT count(*) FROM " + std::string(rows))[0].Int(0));
   }
@@ -76,6 +92,65 @@ TEST_F(ShopTest, TellsWhatCameOfAPurchase) {
   SetVerdict("invalid");
   EXPECT_EQ(Buy("Buy"), "Something went wrong. Please try again later.");
   EXPECT_EQ(player.Coins(), before);
+}
+
+TEST_F(ShopTest, ATreatIsTheOneOnTheCardAlsoAfterMidnight) {
+  player.Tap("Bottom/Store");
+  player.Pass(1);
+  auto* store = player.FindAll<FullStoreView>().front();
+  store->SwitchPanel("today");
+  player.Pass(1);
+  auto& stores = *Player::Game().m_stores;
+  const auto& treat = *stores.Get("today")->items.front();
+  const auto goods = stores.GetGoods(treat).value();
+  std::map<std::string, int> expected;
+  for (auto& reward : goods.Rewards) expected[reward.ItemName] = Owned(reward.ItemName) + reward.GetQuantity();
+  ASSERT_GT(expected.size(), 1u);
+  const int endOfTomorrow = ReadTime("2027-01-09T00:00:00Z");
+  auto& inventory = *Player::Game().m_inventory;
+  inventory.SetItemTrait("dynamic_reward_records", "99_key", treat.reference());
+  inventory.SetItemTrait("dynamic_reward_records", "99_expiry", endOfTomorrow);
+  inventory.SetItemTrait("dynamic_reward_records", "99_payload", R"({"tokens": 1})");
+  PassMidnight();
+  ASSERT_EQ(stores.GetGoods(treat)->Rewards.size(), 1u) << "that of the next day";
+  player.Tap(*engine::FindInScope(player.FindAll<StoreItemView>().front()->GetObject(), "Buy"));
+  player.WaitFor("the question whether to pay", [&] { return player.Find("Payment/Window/Panel") != nullptr; });
+  player.Pass(1);
+  player.Tap("Payment/Window/Panel/Buy");
+  player.WaitFor("the treat", [&] { return !player.FindAll<BoughtPopup>().empty(); });
+  player.Pass(1);
+  for (auto& [item, quantity] : expected) EXPECT_EQ(Owned(item), quantity) << item;
+  const auto* pictures = engine::FindInScope(player.FindAll<BoughtPopup>().front()->GetObject(), "Pictures");
+  const auto seen = pictures->GetAllInChildren<engine::Image>();
+  EXPECT_EQ(std::ranges::count_if(seen, [](auto* image) { return image->IsRunning(); }), std::ssize(expected));
+}
+
+TEST_F(ShopTest, PaysWhatTheCardHasShownWheneverItIsPaid) {
+  player.Tap("Bottom/Store");
+  player.Pass(1);
+  int before = player.Coins();
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("66,000")) << "60,000 and what a lent VIP tier adds";
+  player.Tap("Products/Product/Buy");
+  player.WaitFor("the question whether to pay", [&] { return player.Find("Payment/Window/Panel") != nullptr; });
+  PassMidnight();
+  player.Tap("Payment/Window/Panel/Buy");
+  player.WaitFor("the coins", [&] { return player.Coins() != before; });
+  EXPECT_EQ(player.Coins(), before + 66'000);
+  player.Pass(1);
+  player.ClosePopups();
+  player.Pass(1);
+
+  EXPECT_THAT(player.WordsInSight(), testing::Not(HasSubstr("66,000")));
+  before = player.Coins();
+  EXPECT_THAT(Buy("Buy"), HasSubstr("Transaction Successful"));
+  EXPECT_EQ(player.Coins(), before + 60'000);
+}
+
+TEST_F(ShopTest, SaysWhyNothingMoreIsSoldAtAPrice) {
+  EXPECT_THAT(Buy("Others/Later"), HasSubstr("on its way"));
+  player.Tap("Products/Product/Buy");
+  player.Pass(2);
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("An earlier purchase at this price is still being paid."));
 }
 
 TEST_F(ShopTest, WhatIsPaidLaterComesLater) {

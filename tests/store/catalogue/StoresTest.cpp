@@ -16,7 +16,9 @@ class StoresTest : public testing::Test {
  protected:
   StorePurchaseResult Buy(const char* store, std::size_t item) {
     std::optional<StorePurchaseResult> result;
-    m_stores.Purchase(*m_stores.Get(store)->items[item], [&](bool, StorePurchaseResult answer) { result = answer; });
+    auto& product = *m_stores.Get(store)->items[item];
+    m_stores.Purchase(product, *m_stores.GetRewards(product),
+                      [&](bool, StorePurchaseResult answer, auto&&) { result = answer; });
     return result.value();
   }
   EconomyGame m_game;
@@ -85,7 +87,7 @@ TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
   EXPECT_FLOAT_EQ(chest.cost(), 9.99f);
 }
 
-TEST_F(StoresTest, SellsWhatWasDrawnForAnItemAndItsDay) {
+TEST_F(StoresTest, DrawsForAnItemAndItsDay) {
   m_game.Data().StoreItems_2_1->SetDocuments({Named<RDStoreItem>("treat", [](auto& item) {
     item.dynamicRewardGroup = "little_treat";
     item.iapProduct = "price_1";
@@ -95,11 +97,16 @@ TEST_F(StoresTest, SellsWhatWasDrawnForAnItemAndItsDay) {
   auto& treat = *m_stores.Get("today")->items[0];
   for (const char* now : {"2026-05-29T00:00:00Z", "2026-05-30T23:59:59Z"}) {
     m_game.SetTime(now);
-    const auto payload = m_stores.GetPayload(treat);
-    ASSERT_TRUE(payload && payload->items && !payload->items->empty()) << "the money may come on another day";
-    EXPECT_EQ(engine::ToJson(*m_stores.GetPayload(treat)), engine::ToJson(*payload)) << "shown, then bought";
+    const auto read = [&] {
+      engine::OrderedMap<std::string, int> things;
+      const auto rewards = m_stores.GetRewards(treat).value();
+      for (auto& reward : rewards.Rewards) things[reward.ItemName] = reward.GetQuantity();
+      return engine::ToJson(things);
+    };
+    const std::string things = read();
+    EXPECT_EQ(read(), things) << "on the next look";
     const auto promises = m_game.inventory.GetItem(DynamicRewardGroups::DYNAMIC_REWARD_RECORD_ITEM);
-    EXPECT_EQ(promises->GetTraitString("0_payload"), engine::ToJson(*payload->items));
+    EXPECT_EQ(promises->GetTraitString("0_payload"), things);
     EXPECT_EQ(promises->GetTraitInt("0_expiry") % 86400, 0);
     EXPECT_THAT(promises->GetTraitInt("0_expiry") - m_game->GetTime(),
                 testing::AllOf(testing::Gt(0), testing::Le(86400)));
