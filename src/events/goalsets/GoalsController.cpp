@@ -149,7 +149,7 @@ void GoalsController::QueryGoalData(std::function<void(bool success)> onComplete
               engine::LogWarning("Warning leaderboard not populated for uh.. one of the goals.");
             } else if (const auto goal = goals.find(scores.leaderboard->name);
                        goal != goals.end() && scores.selfEntity.entityId) {
-              goal->second->m_progress = scores.selfEntity.score;
+              goal->second->m_progress = VexoMath::ToInt(scores.selfEntity.score);
             }
           }
         onComplete(success);

@@ -25,24 +25,31 @@ void GoalsViewController::Initialize(CasualSceneController& parentController) {
 
 void GoalsViewController::OnMenuBack() { LeaveFor(IsFromSetup() ? Scenes::GameSetup : Scenes::Lobby); }
 
+// The page on which its goals are found, however short it is.
+static GoalLength GetLength(GoalEvent& event) {
+  const auto length = event.ResourceEndTime() - event.ResourceStartTime();
+  return length >= engine::TimeSpan::Days(7) ? GoalLength::Weekly : GoalLength::Daily;
+}
+
 void GoalsViewController::RefreshGoalData() {
   std::vector<ShownGoal> goals;
   for (auto& set : m_Lumora->m_goalPoolSets->GetActive()) {
     if (!set->ShowInView()) continue;
     set->LoadGoalsWhenDue();
+    const auto event = m_Lumora->m_goalEvents->GetEventOf(*set);
+    const GoalLength length = event ? GetLength(*event) : set->GetGoalLength();
     for (auto& goal : set->GetActiveGoals(true))
-      goals.push_back({goal, set->GetGoalLength(), set->GetEndTime(), [this, set, goal] {
-                         const auto event =  // leads from goal to goal, and counts what is collected
-                             set->IsSequential() ? m_Lumora->m_goalEvents->GetEventOf(*set) : nullptr;
-                         return event ? event->RedeemCurrentGoal() : set->RedeemGoal(goal->GetReference());
+      goals.push_back({goal, length, set->GetEndTime(), [set, goal, event] {
+                         // The event leads from goal to goal, and counts what is collected.
+                         return event && set->IsSequential() ? event->RedeemCurrentGoal()
+                                                             : set->RedeemGoal(goal->GetReference());
                        }});
   }
   for (auto& event : m_Lumora->m_goalEvents->GetActiveEvents()) {
     const auto goal = event->GetGoalPoolSet().empty() ? event->GetCurrentGoal() : nullptr;
     if (!goal) continue;
-    const bool isLong = event->ResourceEndTime() - event->ResourceStartTime() >= engine::TimeSpan::Days(7);
-    goals.push_back({goal, isLong ? GoalLength::Weekly : GoalLength::Daily, event->ResourceEndTime(),
-                     [event] { return event->RedeemCurrentGoal(); }});
+    goals.push_back(
+        {goal, GetLength(*event), event->ResourceEndTime(), [event] { return event->RedeemCurrentGoal(); }});
   }
   m_goalsView->RefreshGoalData(goals);
 }

@@ -108,7 +108,7 @@ class GoalSetsTest : public testing::Test {
     return posts;
   }
   // Asks for the progress, of which the service says so much.
-  bool Sync(int score) {
+  bool Sync(std::int64_t score) {
     std::optional<bool> answer;
     goals.QueryGoalData([&](bool success) { answer = success; });
     if (answer) return *answer;
@@ -252,8 +252,10 @@ TEST_F(OlderGoalEventsTest, LeadThroughTheirGoals) {
   EXPECT_EQ(event->GetTotalGoals(), 2);
   EXPECT_EQ(event->GetCurrentGoal()->m_requiredProgress, 200) << "for two whole days";
   EXPECT_EQ(event->GetNotificationCount(), 0);
-  Sync(250);
-  EXPECT_EQ(event->GetNotificationCount(), 1);
+  for (const std::int64_t score : {std::int64_t(250), std::int64_t(3'000'000'000)}) {
+    Sync(score);
+    EXPECT_EQ(event->GetNotificationCount(), 1) << score;
+  }
   EXPECT_TRUE(event->RedeemCurrentGoal());
   EXPECT_THAT(game->transactions, Contains("tokens +2 coins_100 goal"));
   EXPECT_FALSE(event->RedeemCurrentGoal());

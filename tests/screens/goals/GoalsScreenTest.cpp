@@ -158,6 +158,25 @@ TEST_F(GoalsScreenTest, CollectsFromAnEventWhoseGoalsAreAllOpen) {
   EXPECT_THAT(game->transactions, SizeIs(1));
 }
 
+TEST_F(GoalsScreenTest, CollectsFromAnEventOfSomeHours) {
+  game.Data().Schedules_2_1->SetDocuments({Named<RDEventSchedule>("weekly", [](auto& schedule) {
+    schedule.timeSlots = {{engine::DateTime::Parse("2026-06-01T06:00:00Z").value(),
+                           engine::DateTime::Parse("2026-06-01T12:00:00Z").value()}};
+  })});
+  game->m_schedules->OnDataUpdated();
+  game->m_goalEvents->OnDataUpdated();
+  game.Pass(1.1f);
+  Win("castle_dream"), Win();
+  Open();
+  while (IsCollectThere()) {
+    game.Tap("Collect");
+    game.Pass(1);
+    game.Tap("Ok");
+    game.Pass(1);
+  }
+  EXPECT_GT(game->m_goalEvents->Get("treasure_trail")->GetCompletedGoals(), 0);
+}
+
 TEST_F(GoalsScreenTest, TakesAwayWhatWasCollectedElsewhere) {
   Win("castle_dream"), Win();
   Open();
