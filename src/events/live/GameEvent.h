@@ -39,7 +39,7 @@ class GameEvent {
   virtual void SetTemporarySchedule(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension);
 
   virtual int GetNotificationCount() { return 0; }
-  virtual std::string GetSpecialText() { return ""; }
+  virtual std::string GetSpecialText() { return ""; }  // in place of its icon's words, once no time is left
 
  protected:
   // Told once for every iteration, by the first question about the time that notices it.

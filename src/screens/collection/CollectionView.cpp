@@ -29,9 +29,9 @@ void CollectionView::Setup(std::shared_ptr<CollectionEvent> event, CollectionVie
   m_controller = &controller;
   m_rewardQueue.emplace(&controller);
   m_timer.emplace(m_collectionEvent->ResourceEndTime(), CasualGame::Get()->m_time);
-  auto& art = *m_collectionEvent->m_art;
-  Write(m_AddPointsText, Translate("Add " + art.currencyDisplayName));
-  ShowPicture(m_AddPointsIcon, art.collectionItemImagePath, engine::Bind(this, [this](bool success) {
+  WriteOnButton();
+  ShowPicture(m_AddPointsIcon, m_collectionEvent->m_art->collectionItemImagePath,
+              engine::Bind(this, [this](bool success) {
                 if (success && m_AddedPoints) m_AddedPoints->SetSprites({m_AddPointsIcon->GetSprite()});
               }));
 
@@ -62,9 +62,25 @@ void CollectionView::SetState(AnimState state) {
   Switch(m_MountainCompleteText, state == AnimState::MountainCelebration);
 }
 
+bool CollectionView::IsLastDay() const {
+  return m_timer->GetRemaining() <= engine::TimeSpan() && m_collectionEvent->GetIteration() >= 0;
+}
+
+bool CollectionView::LeadsToLeaderboard() const {
+  return m_collectionEvent->GetUnmergedPoints() < 1 && IsLastDay() && m_collectionEvent->IsUserLeaderboardOpen();
+}
+
+void CollectionView::WriteOnButton() {
+  Write(m_AddPointsText,
+        Translate(m_leadsToLeaderboard ? "Top 10" : "Add " + m_collectionEvent->m_art->currencyDisplayName));
+}
+
 void CollectionView::UpdateButton() {
-  const bool canAdd = m_state == AnimState::Idle && m_collectionEvent && m_collectionEvent->GetUnmergedPoints() > 0;
-  if (m_AddPointsButton && m_AddPointsButton->IsInteractable() != canAdd) m_AddPointsButton->SetInteractable(canAdd);
+  if (!m_AddPointsButton || !m_collectionEvent) return;
+  const bool leadsToLeaderboard = LeadsToLeaderboard();
+  const bool isOn = m_state == AnimState::Idle && (leadsToLeaderboard || m_collectionEvent->GetUnmergedPoints() > 0);
+  if (m_AddPointsButton->IsInteractable() != isOn) m_AddPointsButton->SetInteractable(isOn);
+  if (std::exchange(m_leadsToLeaderboard, leadsToLeaderboard) != leadsToLeaderboard) WriteOnButton();
 }
 
 void CollectionView::OpenLeaderboard() { m_controller->OpenLeaderboard(); }
@@ -73,6 +89,7 @@ void CollectionView::OpenLeaderboard() { m_controller->OpenLeaderboard(); }
 
 void CollectionView::AddItems() {
   if (m_state != AnimState::Idle) return engine::LogInfo("Can't add during collection anims!");
+  if (LeadsToLeaderboard()) return OpenLeaderboard();
   if (m_collectionEvent->GetIteration() < 0) return m_controller->TellThatItIsOver();
   const auto path = m_collectionEvent->GetPath();
   const int before = m_collectionEvent->GetMergedPoints(), mountain = path.GetCurrentMountain(before);
@@ -105,7 +122,7 @@ void CollectionView::OnPointsChanged(int startingPoints, int endingPoints) {
 
 void CollectionView::OnFrame(float seconds) {
   UpdateButton();
-  if (m_timer) Write(m_TimeRemaining, m_timer->GetTimerString());
+  if (m_timer) Write(m_TimeRemaining, IsLastDay() ? Translate("Last Day") : m_timer->GetTimerString());
   if (m_state != AnimState::MountainFilling && m_state != AnimState::MountainCelebration) return;
   if (m_fillTimeLeft > 0) Fill(seconds);
   if (IsMoving()) return;

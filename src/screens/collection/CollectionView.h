@@ -42,6 +42,9 @@ class CollectionView : public CasualView {
  private:
   void SetState(AnimState state);
   void UpdateButton();  // it waits for points
+  void WriteOnButton();
+  bool IsLastDay() const;           // no more points are won; those that were can still be added
+  bool LeadsToLeaderboard() const;  // the button does, when no points will come any more
   void Fill(float seconds);
   void ShowRewards();
 
@@ -60,6 +63,7 @@ class CollectionView : public CasualView {
   std::optional<EventCountDownTimer> m_timer;
   std::optional<LMRewardWindowQueue> m_rewardQueue;
   AnimState m_state = AnimState::Idle;
+  bool m_leadsToLeaderboard = false;
   float m_fill = 0, m_fillFrom = 0, m_fillTo = 0;  // shares of the mountain
   float m_fillTimeLeft = 0;
 };

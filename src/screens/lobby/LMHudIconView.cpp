@@ -63,5 +63,8 @@ std::string LMHudIconView::GetTimerString() {
   return left > engine::TimeSpan() ? CountDownTimer::FormatShortTime(left) : IconText();
 }
 
-std::string LMHudIconView::IconText() { return Translate(m_resource->m_hudIcon->m_hudIconData->IconText); }
+std::string LMHudIconView::IconText() {
+  const std::string special = m_resource->GetSpecialText();
+  return Translate(special.empty() && m_resource->m_hudIcon ? m_resource->m_hudIcon->m_hudIconData->IconText : special);
+}
 bool LMHudIconView::ShowsTimer() { return m_resource->m_hudIcon->m_hudIconData->ShowsTimer; }

@@ -18,14 +18,15 @@ void LobbyFeaturedViewItem::InitializeImage() {
   SetupImage(HudIconType(banner.imageType), banner.backgroundImagePath);
 }
 
+// After the end it says what the event's icon does.
 std::string LobbyFeaturedViewItem::GetTimerString() {
-  return CountDownTimer(m_resource->ResourceEndTime(), CasualGame::Get()->m_time).GetTimerString();
+  const auto left = m_resource->ResourceEndTime() - CasualGame::Get()->GetCurrentTime();
+  return left > engine::TimeSpan() ? CountDownTimer::FormatTime(left) : LMHudIconView::IconText();
 }
 
 std::string LobbyFeaturedViewItem::IconText() { return m_resource->m_lobbyBanner->m_data.primaryText; }
 
-// None after its end, until a repeating event knows the next one.
+// A repeating event may have nothing to say until it knows its next time.
 bool LobbyFeaturedViewItem::ShowsTimer() {
-  return m_resource->m_lobbyBanner->m_data.showTimer &&
-         m_resource->ResourceEndTime() > CasualGame::Get()->GetCurrentTime();
+  return m_resource->m_lobbyBanner->m_data.showTimer && !GetTimerString().empty();
 }

@@ -210,6 +210,35 @@ TEST_F(CollectionScreenTest, LeavesAnEventThatIsOver) {
   EXPECT_EQ(game.Scene(), "Lobby") << "who comes too late is sent back";
 }
 
+TEST_F(CollectionScreenTest, LeadsToTheBoardOnTheLastDay) {
+  OpenCarnival(0, 0);
+  Open("carnival_event", "2027-01-06T08:00:00Z", 100, 50);
+  EXPECT_EQ(game.Text("Points/Time/Left"), "Last Day");
+  EXPECT_EQ(game.Text("Points/Add/Label"), "Add Points");
+  game.Tap("Points/Add");
+  EXPECT_EQ(event->GetMergedPoints(), 150);
+  game.Pass(8);
+  CloseRewards();
+  EXPECT_EQ(game.Text("Points/Add/Label"), "Top 10") << "nothing more will come";
+  game.Tap("Points/Add");
+  game.Pass(1);
+  EXPECT_EQ(game.Scene(), "Leaderboard");
+}
+
+TEST_F(CollectionScreenTest, TheLobbyAsksForPointsOnlyWhereThereAreSome) {
+  Open("carnival_event", "2027-01-06T08:00:00Z", 0, 0);
+  for (const auto& [points, words] : {std::pair{0, "Last Day"}, {50, "Add Points"}}) {
+    game.Own(event->GetUnmergedPointsReference(), points);
+    game.Open("Lobby");
+    game.Pass(2);
+    std::vector<std::string> seen;
+    for (auto* place : {"Events", "Featured"})
+      for (auto* text : game.Find(place)->GetAllInChildren<engine::Text>())
+        if (text->GetObject().GetName() == "Time" && text->GetObject().IsRunning()) seen.push_back(text->GetText());
+    EXPECT_EQ(std::ranges::count(seen, words), 2) << "the icon and the banner";
+  }
+}
+
 TEST_F(CollectionScreenTest, LeadsBackWhereThereIsNoEvent) {
   CapturedLog log;
   OpenScene("no_event");
