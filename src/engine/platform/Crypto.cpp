@@ -31,26 +31,38 @@ struct CipherEnd {
 };
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, CipherEnd>;
 
-// A damaged key would lock all that was ever sealed, so it lies there twice.
-constexpr const char *kKeyFile = "seal.key", *kKeyCopy = "seal.key.copy";
+// A lost key locks all that was ever sealed. So it lies in two folders, and a player may clear either; what is sealed
+// lies in neither of them. Earlier versions kept the copy beside the key.
+struct KeyFile {
+  Folder folder;
+  const char* name;
+};
+constexpr KeyFile kKeyFile{Folder::Settings, "seal.key"}, kKeyCopy{Folder::Cache, "seal.key"},
+    kEarlierCopy{Folder::Settings, "seal.key.copy"};
 
-std::optional<std::string> ReadKey(const char* name) {
-  const auto path = FolderPath(Folder::Settings) / name;
+std::optional<std::string> ReadKey(const KeyFile& file) {
+  std::filesystem::path path;
   try {
+    path = FolderPath(file.folder) / file.name;
     const auto key = ReadFile(path);
     if (!key || key->size() == kKeySize) return key;
     SetFileAside(path, "a key has another length");
   } catch (const FileError& error) {
-    SetFileAside(path, error.what());
+    if (!path.empty()) SetFileAside(path, error.what());
   }
   return {};
 }
+std::optional<std::string> ReadCopy() {
+  const auto copy = ReadKey(kKeyCopy);
+  return copy ? copy : ReadKey(kEarlierCopy);
+}
 
-void SaveKey(const char* name, const std::string& key) { SaveFile(FolderPath(Folder::Settings) / name, key); }
+void SaveKey(const KeyFile& file, const std::string& key) { SaveFile(FolderPath(file.folder) / file.name, key); }
 
 std::string GetKey() {
-  auto key = ReadKey(kKeyFile), copy = ReadKey(kKeyCopy);
-  if (!key) SaveKey(kKeyFile, *(key = copy ? *copy : RandomBytes(kKeySize)));
+  auto key = ReadKey(kKeyFile);
+  const auto copy = ReadKey(kKeyCopy);
+  if (!key) SaveKey(kKeyFile, *(key = ReadCopy().value_or(RandomBytes(kKeySize))));
   if (!copy) Guard("keeping a copy of the key", [&] { SaveKey(kKeyCopy, *key); });
   return *key;
 }
@@ -120,13 +132,13 @@ std::string Seal(std::string_view bytes) {
 
 std::optional<std::string> Unseal(std::string_view sealed) {
   if (sealed.size() < 1 + kNonceSize + kTagSize || sealed[0] != kSealForm) return {};
-  const auto key = ReadKey(kKeyFile), copy = ReadKey(kKeyCopy);
+  const auto key = ReadKey(kKeyFile), copy = ReadCopy();
   auto bytes = key ? Open(sealed, *key) : std::nullopt;
   if (bytes || !copy || copy == key) return bytes;
   bytes = Open(sealed, *copy);
   if (bytes) {
     Guard("giving the key back", [&] {
-      if (key) SetFileAside(FolderPath(Folder::Settings) / kKeyFile, "only the copy of the key fits");
+      if (key) SetFileAside(FolderPath(kKeyFile.folder) / kKeyFile.name, "only the copy of the key fits");
       SaveKey(kKeyFile, *copy);
     });
   }

@@ -36,13 +36,20 @@ TEST(Crypto, OpensWhatItSealedAndNothingElse) {
       ASSERT_EQ(Unseal(changed), std::nullopt) << "byte " << i;
     }
     EXPECT_EQ(Unseal(sealed.substr(0, 10)), std::nullopt);
-    for (const char* name : {"seal.key", "seal.key.copy"}) {  // one that the disk can't read costs nothing
-      const auto key = FolderPath(Folder::Settings) / name;
+    for (auto folder : {Folder::Settings, Folder::Cache}) {
+      const auto key = FolderPath(folder) / "seal.key";
       std::filesystem::remove(key);
-      std::filesystem::create_directories(key / "lost+found");
-      EXPECT_EQ(Unseal(Seal(secret)), secret) << name;
-      EXPECT_EQ(Unseal(sealed), secret) << name;
+      std::filesystem::create_directories(key / "lost+found");  // one that the disk can't read costs nothing
+      EXPECT_EQ(Unseal(Seal(secret)), secret) << key;
+      EXPECT_EQ(Unseal(sealed), secret) << key;
+      std::filesystem::remove_all(FolderPath(folder));
+      EXPECT_EQ(Unseal(sealed), secret) << key << " and all beside it";
+      Seal("");
     }
+    // As earlier versions left it.
+    std::filesystem::rename(FolderPath(Folder::Cache) / "seal.key", FolderPath(Folder::Settings) / "seal.key.copy");
+    std::filesystem::remove(FolderPath(Folder::Settings) / "seal.key");
+    EXPECT_EQ(Unseal(sealed), secret);
   }
   TempHome otherDevice;
   EXPECT_EQ(Unseal(sealed), std::nullopt);
