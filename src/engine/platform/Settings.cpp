@@ -10,6 +10,16 @@ namespace engine {
 
 namespace {
 
+// A full disk has no room for what the database puts beside its file, and needs none when nobody else may read it.
+void CopyKept(const std::filesystem::path& file, Database& settings) {
+  std::error_code error;
+  if (!std::filesystem::exists(file, error)) return;
+  settings.Run("PRAGMA locking_mode = EXCLUSIVE");
+  settings.Run("ATTACH ? AS kept", {file.string()});
+  settings.Run("INSERT INTO settings SELECT key, value FROM kept.settings");
+  settings.Run("DETACH kept");
+}
+
 Database Open(const std::filesystem::path& file) {
   auto prepare = [](Database database) {
     // The first change makes that file anew. A loss of power can't hurt it, so nobody needs to wait for the disk.
@@ -22,8 +32,10 @@ Database Open(const std::filesystem::path& file) {
   try {
     return prepare(Database::OpenOrReplace(file));
   } catch (const DatabaseError& error) {
-    LogError("can't open the settings, nothing will be remembered: {}", error.what());
-    return prepare(Database(":memory:"));
+    LogError("can't open the settings, no change will be remembered: {}", error.what());
+    Database database = prepare(Database(":memory:"));
+    Guard("reading the settings", [&] { CopyKept(file, database); });
+    return database;
   }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "kit/CapturedLog.h"
+#include "kit/FullDisk.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
@@ -42,6 +43,22 @@ TEST(Settings, SurviveTheProgramThatWroteThem) {
   }
   waitpid(child, nullptr, 0);
   EXPECT_EQ(DeviceSettings().GetText("last_sceneview"), "Game");
+}
+
+TEST(Settings, AreAllThereOnAFullDisk) {
+  TempHome home;
+  const auto file = home.Path() / "settings.db";
+  Settings(file).SetText("language", "fr");
+  CapturedLog log;
+  {
+    FullDisk full;
+    Settings settings(file);
+    EXPECT_EQ(settings.GetText("language"), "fr");
+    settings.SetText("language", "de");
+    EXPECT_EQ(settings.GetText("language"), "de") << "for this run";
+  }
+  EXPECT_THAT(log.Take(), ElementsAre(StartsWith("error: can't open the settings")));
+  EXPECT_EQ(Settings(file).GetText("language"), "fr");
 }
 
 TEST(Settings, GoOnInTheFileOfANewerVersion) {
