@@ -129,7 +129,9 @@ void CacheProvider::ReadKept(const DepotSet& set, std::function<void(FreshTables
     if (data.empty()) return {};
     return read(std::move(data));
   };
-  ReadBeside(this, std::move(read), std::move(take));
+  ReadBeside(this, std::move(read), [take = std::move(take)](std::optional<FreshTables> tables) {
+    take(tables ? std::move(*tables) : FreshTables());
+  });
 }
 
 bool CacheProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
@@ -142,8 +144,10 @@ bool CacheProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
   m_isLoading = true;
   ReadBeside(
       this, [kept = GetKept(), names = std::move(names)] { return kept.GetDepotSets(names); },
-      [this, onDataLoaded](std::vector<DepotSet> sets) {
-        m_cacheRequests = std::move(sets);
+      [this, onDataLoaded](std::optional<std::vector<DepotSet>> sets) {
+        m_isLoading = sets.has_value();
+        if (!sets) return onDataLoaded(false, *this, false);  // the folder has gone away
+        m_cacheRequests = std::move(*sets);
         LoadNextCache(onDataLoaded);
       });
   return true;

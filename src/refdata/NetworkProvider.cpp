@@ -84,8 +84,9 @@ bool NetworkProvider::LoadDataAsync(const OnDataLoaded& onDataLoaded) {
     return std::pair(kept.IsVersionValid(), kept.GetDepotSets(names));
   };
   ReadBeside(this, std::move(findSets), [this](auto found) {
-    if (!found.first) ClearCache();
-    Begin(std::move(found.second));
+    if (!found) return GiveUp();  // the folder has gone away
+    if (!found->first) ClearCache();
+    Begin(std::move(found->second));
   });
   return true;
 }
@@ -95,6 +96,11 @@ void NetworkProvider::Begin(std::vector<DepotSet> sets) {
   m_queryStartTime = engine::RealTime();
   for (auto& set : sets) m_networkRequestQueue.push_back({std::move(set), {}});
   SendRequests();
+}
+
+void NetworkProvider::GiveUp() {
+  m_isRunning = false;
+  std::exchange(m_onDataLoaded, {})(false, *this, false);
 }
 
 // ---------- which sets have changed
@@ -108,11 +114,7 @@ void NetworkProvider::CompareChecksums(std::vector<DepotSet> sets) {
 void NetworkProvider::OnChecksums(const std::vector<DepotSet>& sets, const WebResponse& response) {
   CompareChecksumsResponse reply;
   if (response.Success) reply = JSONHelper::Parse<CompareChecksumsResponse>(response.ResponseText);
-  if (!reply.depot_set_statuses) {
-    m_isRunning = false;
-    std::exchange(m_onDataLoaded, {})(false, *this, false);
-    return;
-  }
+  if (!reply.depot_set_statuses) return GiveUp();
   m_queryStartTime = engine::RealTime();
   for (auto& set : sets) {
     auto isNews = [&](auto& status) { return status.needs_update && status.depot_set_id == set.depot_set_id; };
@@ -173,9 +175,9 @@ void NetworkProvider::OnDownloaded(const Download& download, const WebResponse& 
     if (!data.empty()) reply.tables = read(std::move(data));
     return reply;
   };
-  ReadBeside(this, std::move(read), [this](Reply reply) {
-    m_downloadSize += reply.size;
-    OnRead(std::move(reply.tables));
+  ReadBeside(this, std::move(read), [this](std::optional<Reply> reply) {
+    m_downloadSize += reply ? reply->size : 0;
+    OnRead(reply ? std::move(reply->tables) : FreshTables());
   });
 }
 

@@ -42,6 +42,7 @@ class NetworkProvider : public CacheProvider {
     DepotSetStatus status;
   };
   void Begin(std::vector<DepotSet> sets);
+  void GiveUp();
   void CompareChecksums(std::vector<DepotSet> sets);
   void OnChecksums(const std::vector<DepotSet>& sets, const WebResponse& response);
   void LoadNextCached();

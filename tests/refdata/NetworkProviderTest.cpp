@@ -266,6 +266,19 @@ TEST_F(NetworkProviderTest, TakesTheFirstStatusThatAsksForAnUpdate) {
   EXPECT_EQ(PlayOffline(), "two one") << "sets without a status stay as they are";
 }
 
+TEST_F(NetworkProviderTest, EndsWithoutSuccessWhenItsFolderGoesAway) {
+  Play("one");
+  engine::SetHomeFolder("/dev/null/gone");
+  EXPECT_EQ(PlayOffline(), "no cache");
+  Query();
+  Serve("one");
+  EXPECT_THAT(told, ElementsAre(true, false));
+  engine::SetHomeFolder(store.home.Path());
+  Query();
+  Serve("one");
+  EXPECT_THAT(told, ElementsAre(true, false, true)) << "and begins again once it is back";
+}
+
 TEST_F(NetworkProviderTest, DoesNothingForAStoreThatIsGone) {
   Query();
   auto late = store.requests;
