@@ -131,19 +131,39 @@ void VexoAuth::Login(OnLogin onComplete, bool forceFacebook) {
 }
 
 void VexoAuth::LoginViaGuest(OnLogin onComplete) {
-  Send("/login/guest", {{"credential", m_authenticationCredential.credential}},
-       [this, onComplete = std::move(onComplete)](const WebResponse& response) {
-         ParseLoginResponse(response, false);
-         if (!m_authenticationCredential.is_facebook_connected) m_facebookID = 0;
-         onComplete(m_authenticationStatus);
-       });
+  OnGuest onAnswer = [this, onComplete = std::move(onComplete)](auto& response, auto& credential) {
+    ParseLoginResponse(response, false, credential);
+    if (!m_authenticationCredential.is_facebook_connected) m_facebookID = 0;
+    onComplete(m_authenticationStatus);
+  };
+  const std::string credential = m_authenticationCredential.credential;
+  Send("/login/guest", {{"credential", credential}}, [=, this](const WebResponse& response) {
+    const bool isUnknown = IsSignedIn() && !m_isReauthenticating && response.Success &&
+                           m_authenticationCredential.IsForAnother(response.ResponseText.value_or(""));
+    isUnknown ? TryGuests(m_authenticationCredential.FindEarlierGuests(), response, onAnswer)
+              : onAnswer(response, credential);
+  });
+}
+
+// To a login that it doesn't know, the service answers with a new player each time. Before he takes the place of who
+// plays here, it is asked for those who did so earlier: one of them may be known.
+void VexoAuth::TryGuests(std::vector<VexoAuthCredential> guests, const WebResponse& newPlayer, OnGuest onAnswer) {
+  if (guests.empty()) return onAnswer(newPlayer, m_authenticationCredential.credential);
+  const VexoAuthCredential guest = guests.back();
+  guests.pop_back();
+  Send("/login/guest", {{"credential", guest.credential}}, [=, this](const WebResponse& response) {
+    const std::string player = VexoAuthCredential::FindPlayer(response.ResponseText.value_or(""));
+    if (player == guest.user_id) return onAnswer(response, guest.credential);
+    if (!player.empty() || IsRefusal(response)) return TryGuests(guests, newPlayer, onAnswer);
+    onAnswer(response, m_authenticationCredential.credential);  // the service has gone away meanwhile
+  });
 }
 
 void VexoAuth::LoginViaFacebook(OnLogin onComplete) {
   AskForFacebookToken("Can't get facebook token", [this, onComplete = std::move(onComplete)](auto* token) {
     if (!token) return onComplete(AuthenticationFailed);
     Send("/login/facebook", SocialLogin(*token, m_facebookID), [this, onComplete](const WebResponse& response) {
-      ParseLoginResponse(response, true);
+      ParseLoginResponse(response, true, m_authenticationCredential.credential);
       if (m_authenticationStatus != Authenticated && !m_isServiceAway) {
         m_keepsLink = false;
         m_casualFacebook->LogOut();
@@ -153,7 +173,7 @@ void VexoAuth::LoginViaFacebook(OnLogin onComplete) {
   });
 }
 
-void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLogin) {
+void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLogin, const std::string& credential) {
   m_isServiceAway = !response.Success && !IsRefusal(response);
   if (!response.Success) return void(m_authenticationStatus = AuthenticationFailed);
   const std::string before = m_authenticationCredential.user_id, reply = response.ResponseText.value_or("");
@@ -164,6 +184,7 @@ void VexoAuth::ParseLoginResponse(const WebResponse& response, bool isFacebookLo
   }
   const bool isForAnother = !before.empty() && m_authenticationCredential.IsForAnother(reply);
   if (isForAnother) m_authenticationCredential.KeepForReturn();
+  m_authenticationCredential.credential = credential;
   const bool isApplied =
       m_authenticationCredential.ApplyCredential(reply, isFacebookLogin || (m_keepsLink && !isForAnother));
   m_isServiceAway = !isApplied;

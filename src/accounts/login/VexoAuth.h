@@ -10,6 +10,7 @@
 #include <limits>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "accounts/login/VexoAuthCredential.h"
 #include "core/VexoController.h"
@@ -74,9 +75,11 @@ class VexoAuth : public VexoController {
 
  private:
   static constexpr double kNever = std::numeric_limits<double>::max();
+  using OnGuest = std::function<void(const WebResponse& response, const std::string& credential)>;
   void LoginViaGuest(OnLogin onComplete);
+  void TryGuests(std::vector<VexoAuthCredential> guests, const WebResponse& newPlayer, OnGuest onAnswer);
   void LoginViaFacebook(OnLogin onComplete);
-  void ParseLoginResponse(const WebResponse& response, bool isFacebookLogin);
+  void ParseLoginResponse(const WebResponse& response, bool isFacebookLogin, const std::string& credential);
   void RefreshAuthToken();
   void OnRefreshed(const WebResponse& response);
   void Reauthenticate();

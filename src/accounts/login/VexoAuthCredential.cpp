@@ -1,5 +1,8 @@
 #include "accounts/login/VexoAuthCredential.h"
 
+#include <map>
+#include <ranges>
+
 #include "accounts/login/AccountReplies.h"
 #include "core/FileEncryption.h"
 #include "core/JSONHelper.h"
@@ -97,6 +100,21 @@ void VexoAuthCredential::KeepForReturn() const {
   });
 }
 
+std::vector<VexoAuthCredential> VexoAuthCredential::FindEarlierGuests() const {
+  const std::filesystem::path own(filePath);
+  std::multimap<std::filesystem::file_time_type, VexoAuthCredential> guests;
+  engine::Guard("the logins of earlier players", [&] {
+    for (auto& entry : std::filesystem::directory_iterator(own.parent_path())) {
+      if (!entry.path().filename().string().ends_with("_" + own.filename().string())) continue;
+      VexoAuthCredential guest(entry.path());
+      if (guest.Read(guest.filePath) && !guest.is_facebook_connected && guest.user_id != user_id)
+        guests.emplace(entry.last_write_time(), guest);
+    }
+  });
+  const auto logins = std::views::values(guests);
+  return {logins.begin(), logins.end()};
+}
+
 std::string VexoAuthCredential::CopyPath() const {
   return engine::FolderPath(engine::Folder::Persistent) / std::filesystem::path(filePath).filename();
 }
@@ -126,10 +144,15 @@ bool VexoAuthCredential::ApplyCredential(const std::string& newJSON, bool facebo
   return true;
 }
 
-bool VexoAuthCredential::IsForAnother(const std::string& newJSON) const {
+std::string VexoAuthCredential::FindPlayer(const std::string& newJSON) {
   auto reply = JSONHelper::Parse<std::optional<VexoAuthLoginResponse>>(newJSON);
   auto token = reply ? VexoDecodedJOT::Decode(reply->access_token) : std::nullopt;
-  return token && token->sub != user_id;
+  return token ? token->sub : "";
+}
+
+bool VexoAuthCredential::IsForAnother(const std::string& newJSON) const {
+  const std::string player = FindPlayer(newJSON);
+  return !player.empty() && player != user_id;
 }
 
 bool VexoAuthCredential::ParseAuthRefreshJSON(const std::string& newJSON) {

@@ -4,6 +4,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/base/Record.h"
 
@@ -16,11 +17,13 @@ struct VexoAuthCredential {
   void Save();  // what goes wrong is a warning
   // Beside the other files of this player, when another one takes his place. Put back there, it is the way to him.
   void KeepForReturn() const;
+  std::vector<VexoAuthCredential> FindEarlierGuests() const;  // of those that were kept so, the latest last
 
   // Each takes a reply of the account service. One that can't be used changes nothing; the answer tells.
   bool ApplyCredential(const std::string& newJSON, bool facebookConnected);
-  bool IsForAnother(const std::string& newJSON) const;    // such a reply signs in another player than this one
-  bool ParseAuthRefreshJSON(const std::string& newJSON);  // not saved: the file keeps the tokens of the last login
+  static std::string FindPlayer(const std::string& newJSON);  // whom such a reply signs in; empty when nobody
+  bool IsForAnother(const std::string& newJSON) const;        // it is another player than this one
+  bool ParseAuthRefreshJSON(const std::string& newJSON);      // not saved: the file keeps the tokens of the last login
   FacebookLinkStatus ApplyFacebookLink(const std::string& newJSON);
 
   std::string filePath;

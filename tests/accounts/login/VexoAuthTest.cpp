@@ -257,6 +257,47 @@ TEST_F(VexoAuthTest, GoesOverToTheAccountThatTheSocialOneBelongsTo) {
   EXPECT_EQ(again.login.GetUserID(), guest) << "the way back to him was kept";
 }
 
+TEST_F(VexoAuthTest, FindsTheGuestWhomTheServicesKnowBeforeAnybodyNewBegins) {
+  const auto play = [&] {
+    AccountDevice phone(m_server);
+    EXPECT_EQ(phone.Login(), VexoAuth::Authenticated);
+    engine::FinishSaving();
+    return phone.login.GetUserID();
+  };
+  // As if now these services answered, and now others.
+  const auto know = [&](const std::string& known, const std::string& unknown) {
+    auto& database = m_server.GetDatabase();
+    database.Run("UPDATE credentials SET secret = ltrim(secret, 'x') WHERE player = ?", {known});
+    database.Run("UPDATE credentials SET secret = 'x' || secret WHERE player = ?", {unknown});
+  };
+  const std::string own = play();
+  know("", own);
+  const std::string guest = play();
+  EXPECT_NE(guest, own) << "nobody who played here is known";
+  for (int turn = 0; turn < 2; ++turn) {
+    know(own, guest);
+    EXPECT_EQ(play(), own);
+    m_server.TakeCalls();
+    EXPECT_EQ(play(), own);
+    EXPECT_EQ(Asked("/auth/login/guest"), 1) << "from then on his login is the first";
+    know(guest, own);
+    EXPECT_EQ(play(), guest);
+  }
+
+  // Where the service goes away after its first answer, nobody new begins either.
+  know(own, guest);
+  AccountDevice phone(m_server);
+  int asked = 0;
+  const auto send = [&](std::shared_ptr<WebRequest> request) {
+    ++asked == 1 ? phone.Send(*request, request) : request->OnComplete(WebResponse(false, {}, ""), *request);
+  };
+  VexoAuth login(m_server.Url("/auth"), send, AccountDevice::CredentialPath(), &phone.facebook, {});
+  login.LoadContent();
+  EXPECT_EQ(phone.Await([&](auto done) { login.Login(done); }), VexoAuth::AuthenticationFailed);
+  EXPECT_TRUE(login.IsServiceAway());
+  EXPECT_EQ(login.GetUserID(), guest);
+}
+
 TEST_F(VexoAuthTest, TakesNoSocialIdThatItsTokenDoesNotProve) {
   AccountDevice phone(m_server);
   phone.Login();
