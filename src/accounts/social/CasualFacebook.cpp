@@ -162,6 +162,14 @@ void CasualFacebook::QueryFriendsList(OnFriends onComplete) {
                }));
 }
 
+void CasualFacebook::QueryFriendsWhoPlay(OnFriends onComplete) {
+  if (!onComplete) return;
+  QueryFriendsList([onComplete = std::move(onComplete)](bool success, auto friends) {
+    std::erase_if(friends, [](auto& person) { return person.id.empty() || !person.installed; });
+    onComplete(success, friends);
+  });
+}
+
 void CasualFacebook::ClearCache() {
   m_userImageCache.clear();
   m_userDataCache.clear();

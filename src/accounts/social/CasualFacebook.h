@@ -50,6 +50,7 @@ class CasualFacebook : public VexoController {
   engine::Sprite CheckCacheForProfileImage(const std::string& facebookId);
   void QuerySelf(OnSelf onComplete);
   void QueryFriendsList(OnFriends onComplete);
+  void QueryFriendsWhoPlay(OnFriends onComplete);
   void ClearCache();
 
   void PostShareLink(const std::string& url, const std::string& title, const std::string& description,

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "accounts/social/FacebookGraph.h"
+#include "accounts/social/People.h"
 #include "analytics/UserAnalyticsController.h"
 #include "competition/clubs/ClubIcons.h"
 #include "core/JSONHelper.h"
@@ -136,11 +136,8 @@ void ClubFinder::ShowInvitation() {
   ShowOthersWords(*m_inviteName, invite.club.name);
   m_inviteWords->ShowWords(Translate("{0} invites you!", {Translate("Guest")}));
   const auto showName = [this, inviter = invite.inviterId](bool success, const auto& profiles) {
-    const auto found = profiles.find(inviter);
-    if (!success || found == profiles.end() || m_invites.empty() || m_invites.front().inviterId != inviter) return;
-    const auto& profile = found->second.userData;
-    const FacebookUserData person{.m_firstName = profile.GetValue("fb_first_name", ""),
-                                  .m_lastName = profile.GetValue("fb_last_name", "")};
+    if (!success || m_invites.empty() || m_invites.front().inviterId != inviter) return;
+    const FacebookUserData person = FindPerson(profiles, inviter);
     if (!person.m_firstName.empty())
       ShowOthersWords(*m_inviteWords, Translate("{0} invites you!", {person.ShortName(".")}));
   };

@@ -7,7 +7,7 @@
 
 COMPONENT_FIELDS(ClubMember, m_entry, m_animal, m_crown, m_star)
 COMPONENT_FIELDS(ClubAsker, m_entry, m_animal, m_yes, m_no)
-COMPONENT_FIELDS(ClubFriend, m_name, m_photo, m_animal, m_invite, m_invited)
+COMPONENT_FIELDS(ClubFriend, m_name, m_face, m_animal, m_invite, m_invited)
 
 // Everybody without a face of his own has an animal, and always the same one.
 static void ShowAnimal(engine::Image& image, const std::string& id) {
@@ -50,12 +50,7 @@ void ClubFriend::Setup(const Casual::FacebookUserData& person, bool isInvited, s
   m_invited->SetActive(isInvited);
   ShowOthersWords(*m_name,
                   FacebookUserData{.m_firstName = person.first_name, .m_lastName = person.last_name}.ShortName("."));
-  LumoraGame::Get()->m_facebookGraph->DownloadFacebookProfileImage(
-      person.id, engine::Bind(this, [this](bool success, engine::Sprite face) {
-        if (!success) return;
-        m_photo->SetSprite(std::move(face));
-        m_photo->GetObject().SetActive(true);
-      }));
+  m_face->Show(person.id);
 }
 
 void ClubFriend::OnInviteClicked() {

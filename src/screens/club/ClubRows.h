@@ -3,6 +3,7 @@
 #include "accounts/social/FacebookRecords.h"
 #include "competition/clubs/Club.h"
 #include "screens/leaderboard/LeaderboardEntry.h"
+#include "ui/widgets/Face.h"
 #include "ui/widgets/LMButton.h"
 
 class ClubMember : public engine::Component {
@@ -49,7 +50,8 @@ class ClubFriend : public engine::Component {
 
  private:
   engine::Linked<LMText> m_name;
-  engine::Linked<engine::Image> m_photo, m_animal;
+  engine::Linked<Face> m_face;
+  engine::Linked<engine::Image> m_animal;
   engine::Linked<LMButton> m_invite;
   engine::Linked<engine::Object> m_invited;
   std::function<void()> m_onInvite;

@@ -297,11 +297,10 @@ void OwnClub::OnInviteClicked() {
       if (success) OnInviteClicked();
     }));
   }
-  m_game->m_facebook->QueryFriendsList(
+  m_game->m_facebook->QueryFriendsWhoPlay(
       engine::Bind(this, [this](bool success, const std::vector<Casual::FacebookUserData>& friends) {
         if (!success) return SayWhatWasRefused(*Controller(), Code::Unknown);
         m_friends = friends;
-        std::erase_if(m_friends, [](auto& person) { return person.id.empty() || !person.installed; });
         if (m_friends.empty()) return SayThatNobodyIsThere();
         m_isInviting = true;
         ShowRows();

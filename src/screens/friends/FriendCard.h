@@ -1,10 +1,10 @@
 // One friend, with the button that sends him a gift until he has one.
 #pragma once
 #include "accounts/social/FacebookRecords.h"
-#include "engine/draw/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/SceneFile.h"
 #include "ui/texts/LMText.h"
+#include "ui/widgets/Face.h"
 #include "ui/widgets/LMButton.h"
 
 class Gift;
@@ -25,10 +25,8 @@ class FriendCard : public engine::Component {
   engine::Vec3 GetFacePosition() const { return m_face->GetObject().GetPosition(); }
 
  private:
-  void ShowFace(bool hasCome);
   engine::Linked<LMText> m_name;
-  engine::Linked<engine::Object> m_animal;  // until his own face has come
-  engine::Linked<engine::Image> m_face;
+  engine::Linked<Face> m_face;
   engine::Linked<engine::Animator> m_motion;
   engine::Linked<LMButton> m_send;
   engine::Linked<engine::Object> m_sent;

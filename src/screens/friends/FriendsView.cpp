@@ -72,10 +72,9 @@ void FriendsView::AskForFriends() {
   m_game->m_facebookGraph->GetUserData(
       m_game->m_authenticator->FacebookID(),
       engine::Bind(this, [this](const FacebookUserData* self) { m_ownName = self ? self->ShortName(".") : ""; }));
-  m_game->m_facebook->QueryFriendsList(engine::Bind(this, [this](bool success, const FriendList::People& friends) {
+  m_game->m_facebook->QueryFriendsWhoPlay(engine::Bind(this, [this](bool success, const FriendList::People& friends) {
     m_answer = success ? Answer::Known : Answer::Failed;
     m_friends = friends;
-    std::erase_if(m_friends, [](auto& person) { return person.id.empty() || !person.installed; });
     ShowPage();
   }));
 }

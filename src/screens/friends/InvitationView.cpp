@@ -12,7 +12,7 @@
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/Translate.h"
 
-COMPONENT_FIELDS(InvitationView, m_own, m_theirs, m_animal, m_face, m_rewardTemplate, m_when, m_count, m_bar, m_invite)
+COMPONENT_FIELDS(InvitationView, m_own, m_theirs, m_face, m_rewardTemplate, m_when, m_count, m_bar, m_invite)
 
 void InvitationView::CountGuests(LumoraGame& game) {
   m_game = &game;
@@ -39,20 +39,8 @@ bool InvitationView::Show(bool isFocus) {
   m_when->ShowWords(
       Translate("When your friend reaches level {0}", {std::to_string(referral->refereeCompletionLevel)}));
   ShowGuests();
-  LoadOwnFace();
+  m_face->Show(m_game->m_authenticator->FacebookID());
   return true;
-}
-
-void InvitationView::LoadOwnFace() {
-  const std::string id = m_game->m_authenticator->FacebookID();
-  if (id == "0" || !std::exchange(m_needsFace, false)) return;
-  m_game->m_facebookGraph->DownloadFacebookProfileImage(id,
-                                                        engine::Bind(this, [this](bool success, engine::Sprite face) {
-                                                          if (!success) return;
-                                                          m_face->SetSprite(std::move(face));
-                                                          m_face->GetObject().SetActive(true);
-                                                          m_animal->SetActive(false);
-                                                        }));
 }
 
 void InvitationView::ShowGuests() {

@@ -3,6 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Slider.h"
 #include "screens/friends/GiftAmount.h"
+#include "ui/widgets/Face.h"
 #include "ui/widgets/LMButton.h"
 
 class LumoraGame;
@@ -18,17 +19,15 @@ class InvitationView : public engine::Component {
 
  private:
   void ShowGuests();
-  void LoadOwnFace();
   void Share();
 
   engine::Linked<engine::Object> m_own, m_theirs;  // rows of rewards
-  engine::Linked<engine::Object> m_animal;         // the player's, until his face has come
-  engine::Linked<engine::Image> m_face;
+  engine::Linked<Face> m_face;                     // the player's
   engine::Template m_rewardTemplate;
   engine::Linked<LMText> m_when, m_count;
   engine::Linked<engine::Slider> m_bar;
   engine::Linked<LMButton> m_invite;
   engine::Handle<LumoraGame> m_game;
   int m_guests = 0;  // who have come far enough
-  bool m_isSharing = false, m_needsFace = true;
+  bool m_isSharing = false;
 };

@@ -1,8 +1,7 @@
 #include "screens/leaderboard/LeaderboardEntry.h"
 
 #include "accounts/login/VexoAuth.h"
-#include "accounts/social/FacebookGraph.h"
-#include "analytics/UserAnalyticsController.h"
+#include "accounts/social/People.h"
 #include "core/LumoraGame.h"
 #include "economy/daubers/Daubers.h"
 #include "economy/inventory/InventoryController.h"
@@ -25,8 +24,8 @@ void LeaderboardEntry::Setup(const LeaderboardEntity* leader, bool hasScore) {
   m_NameText->SetText(leader ? "Guest" : "", true);
   if (m_HintText) m_HintText->ShowWords("");
   if (!leader) (m_HintText ? m_HintText.Get() : m_NameText.Get())->SetText("Play a game first!", true);
-  m_ProfileImage->GetObject().SetActive(false);
-  if (!leader) ShowPerson(LumoraGame::Get()->m_authenticator->FacebookID(), {});  // the player: his face, no name
+  // Nobody: the player himself, who is invited to play.
+  m_ProfileImage->Show(leader ? "" : LumoraGame::Get()->m_authenticator->FacebookID());
   if (!m_DauberImage) return;
   m_DauberImage->GetObject().SetActive(false);
   const std::string data = leader ? leader->data.value_or("") : "";
@@ -56,14 +55,8 @@ void LeaderboardEntry::LoadFacebookInfo(const std::vector<engine::Handle<Leaderb
   if (ids.empty()) return;
   LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile(ids, [entries](bool success, auto& profiles) {
     if (!success) return;
-    for (auto& entry : entries) {
-      if (!entry) continue;  // the list has been filled anew since
-      const auto found = profiles.find(entry->m_entityId);
-      if (found == profiles.end()) continue;
-      const auto& profile = found->second.userData;
-      entry->ShowPerson(profile.GetValue("fb_id", ""), {.m_firstName = profile.GetValue("fb_first_name", ""),
-                                                        .m_lastName = profile.GetValue("fb_last_name", "")});
-    }
+    for (auto& entry : entries)  // without those of a list that has been filled anew since
+      if (entry) entry->ShowPerson(FindPerson(profiles, entry->m_entityId));
   });
 }
 
@@ -72,18 +65,13 @@ void LeaderboardEntry::ShowSelf() {
   const auto game = LumoraGame::Get();
   const std::string id = game->m_authenticator->FacebookID();
   if (id == "0") return;
-  game->m_facebookGraph->GetUserData(id, engine::Bind(this, [this, id](const FacebookUserData* user) {
-                                       if (user) ShowPerson(id, *user);
+  game->m_facebookGraph->GetUserData(id, engine::Bind(this, [this](const FacebookUserData* user) {
+                                       if (user) ShowPerson(*user);
                                      }));
 }
 
-void LeaderboardEntry::ShowPerson(const std::string& facebookId, const FacebookUserData& person) {
-  if (facebookId.empty() || facebookId == "0") return;  // he plays without the network
+void LeaderboardEntry::ShowPerson(const FacebookUserData& person) {
+  if (!person.m_id) return;
   if (!person.m_firstName.empty()) ShowOthersWords(*m_NameText, person.ShortName("."));
-  LumoraGame::Get()->m_facebookGraph->DownloadFacebookProfileImage(
-      facebookId, engine::Bind(this, [this](bool success, engine::Sprite face) {
-        if (!success) return;
-        m_ProfileImage->SetSprite(std::move(face));
-        m_ProfileImage->GetObject().SetActive(true);
-      }));
+  m_ProfileImage->Show(*person.m_id);
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/SceneFile.h"
 #include "events/boards/Leaderboard.h"
 #include "ui/texts/LMText.h"
+#include "ui/widgets/Face.h"
 
 struct FacebookUserData;
 
@@ -24,14 +25,14 @@ class LeaderboardEntry : public engine::Component {
  private:
   void ShowDauber(const std::string& reference);
   void ShowSelf();
-  void ShowPerson(const std::string& facebookId, const FacebookUserData& person);
+  void ShowPerson(const FacebookUserData& person);
 
   engine::Linked<LMText> m_NameText;
   engine::Handle<LMText> m_HintText;  // for who hasn't played, where the name has little room
   engine::Handle<LMText> m_RankingText, m_CoinsText;
   engine::Handle<engine::Image> m_medal;  // in place of the number, for the first ranks
   std::vector<engine::Sprite> m_medals;
-  engine::Linked<engine::Image> m_ProfileImage;
+  engine::Linked<Face> m_ProfileImage;
   engine::Handle<engine::Image> m_DauberImage;
   std::string m_entityId;  // empty for nobody
 };

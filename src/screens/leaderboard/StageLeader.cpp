@@ -1,7 +1,6 @@
 #include "screens/leaderboard/StageLeader.h"
 
-#include "accounts/social/FacebookGraph.h"
-#include "analytics/UserAnalyticsController.h"
+#include "accounts/social/People.h"
 #include "core/LumoraGame.h"
 #include "events/boards/LeaderboardController.h"
 #include "refdata/Features.h"
@@ -25,16 +24,8 @@ void StageLeader::Setup(const StageData& stageData) {
 }
 
 void StageLeader::Show(const std::string& entityId) {
-  const auto showFace = engine::Bind(this, [this](bool success, engine::Sprite face) {
-    if (!success) return;
-    m_face->SetSprite(std::move(face));
-    GetObject().SetActive(true);
-  });
-  LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile({entityId}, [=](bool success, auto& profiles) {
-    const auto found = profiles.find(entityId);
-    if (!success || found == profiles.end()) return;
-    const std::string person = found->second.userData.GetValue("fb_id", "");
-    if (!person.empty() && person != "0")
-      LumoraGame::Get()->m_facebookGraph->DownloadFacebookProfileImage(person, showFace);
-  });
+  LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile(
+      {entityId}, engine::Bind(this, [this, entityId](bool success, auto& profiles) {
+        if (success) m_face->Show(FindPerson(profiles, entityId).m_id.value_or(""), [this] { GetObject().SetActive(true); });
+      }));
 }

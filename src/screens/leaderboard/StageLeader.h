@@ -1,7 +1,6 @@
 // The face of a stage's best player today, where he has one.
 #pragma once
-#include "engine/draw/Image.h"
-#include "engine/scene/SceneFile.h"
+#include "ui/widgets/Face.h"
 
 class StageData;
 
@@ -12,5 +11,5 @@ class StageLeader : public engine::Component {
 
  private:
   void Show(const std::string& entityId);
-  engine::Linked<engine::Image> m_face;
+  engine::Linked<Face> m_face;
 };

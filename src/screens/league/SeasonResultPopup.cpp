@@ -1,7 +1,6 @@
 #include "screens/league/SeasonResultPopup.h"
 
 #include "accounts/login/VexoAuth.h"
-#include "accounts/social/FacebookGraph.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/LumoraGame.h"
 #include "screens/base/LMCasualViewController.h"
@@ -13,7 +12,7 @@
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(SeasonResultPopup, m_rays, m_confetti, m_emblem, m_title, m_club, m_clubName, m_clubSign, m_ownPanel,
-                 m_player, m_photo, m_prize, m_prizes, m_icons, m_amounts, m_go)
+                 m_player, m_face, m_prize, m_prizes, m_icons, m_amounts, m_go)
 
 SeasonResultPopup* SeasonResultPopup::Create(LMCasualViewController& controller, const SeasonResult& result,
                                              const League& league) {
@@ -48,14 +47,7 @@ void SeasonResultPopup::Setup(const SeasonResult& result, const League::Tier& be
   ShowPicture(m_clubSign, look.sign);
   m_ownPanel->SetActive(result.ownRank > 0);
   m_player->ShowWords(result.ownRank > 0 ? TranslateRank(result.ownRank) : "");
-  const std::string person = game->m_authenticator->FacebookID();
-  if (game->m_authenticator->IsConnectedToFacebook())
-    game->m_facebookGraph->DownloadFacebookProfileImage(person,
-                                                        engine::Bind(this, [this](bool success, engine::Sprite face) {
-                                                          if (!success) return;
-                                                          m_photo->SetSprite(std::move(face));
-                                                          m_photo->GetObject().SetActive(true);
-                                                        }));
+  if (game->m_authenticator->IsConnectedToFacebook()) m_face->Show(game->m_authenticator->FacebookID());
   ShowPrizes(result);
 }
 

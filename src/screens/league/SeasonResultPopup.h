@@ -4,6 +4,7 @@
 #include "events/leagues/League.h"
 #include "events/leagues/SeasonResult.h"
 #include "ui/popups/PopupView.h"
+#include "ui/widgets/Face.h"
 #include "ui/widgets/LMButton.h"
 
 class LMCasualViewController;
@@ -29,7 +30,7 @@ class SeasonResultPopup : public PopupView {
   engine::Linked<engine::Image> m_clubSign;
   engine::Linked<engine::Object> m_ownPanel;
   engine::Linked<LMText> m_player;
-  engine::Linked<engine::Image> m_photo;
+  engine::Linked<Face> m_face;
   engine::Linked<engine::Object> m_prize;
   std::vector<engine::Handle<engine::Object>> m_prizes;  // as many as there is room for
   std::vector<engine::Handle<engine::Image>> m_icons;

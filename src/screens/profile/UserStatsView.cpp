@@ -79,15 +79,10 @@ void UserStatsView::ShowDauber(const Dauber* dauber) {
 
 void UserStatsView::LoadFacebookInfo() {
   if (!m_game->m_authenticator->IsConnectedToFacebook() || !m_game->m_facebookGraph) return;
-  auto showFace = engine::Bind(this, [this](bool success, engine::Sprite face) {
-    if (!success || !m_profileImage) return;
-    m_profileImage->SetSprite(std::move(face));
-    m_profileImage->GetObject().SetActive(true);
-  });
-  auto showName = engine::Bind(this, [this, showFace](const FacebookUserData* user) {
+  auto showName = engine::Bind(this, [this](const FacebookUserData* user) {
     if (!user || !user->m_id) return;
     m_playerNameText->ShowWords(user->ShortName(""));
-    m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, showFace);
+    if (m_profileImage) m_profileImage->Show(*user->m_id);
   });
   m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(), showName);
 }

@@ -6,6 +6,7 @@
 #include "engine/draw/Image.h"
 #include "ui/texts/LMText.h"
 #include "ui/views/CasualView.h"
+#include "ui/widgets/Face.h"
 
 class Dauber;
 class LumoraGame;
@@ -26,7 +27,7 @@ class UserStatsView : public CasualView {
 
   engine::Linked<LMText> m_playerNameText, m_startedAtText, m_greatestWinningText, m_totalWinningsText;
   engine::Linked<LMText> m_favoriteStageText, m_dauberLevelText, m_boostText;
-  engine::Handle<engine::Image> m_profileImage;  // of the social network; off until it has come
+  engine::Handle<Face> m_profileImage;
   engine::Handle<engine::Image> m_activeDauberImage, m_boostImage;
   std::vector<engine::Handle<engine::Object>> m_dauberEffectUI;  // only for a dauber with levels
   engine::Handle<LumoraGame> m_game;

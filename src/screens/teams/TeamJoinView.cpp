@@ -9,7 +9,7 @@
 #include "ui/tweens/VexoAnim.h"
 #include "ui/widgets/Picture.h"
 
-COMPONENT_FIELDS(TeamJoinView, m_own, m_others, m_face, m_title, m_go, m_photo, m_name, m_confetti)
+COMPONENT_FIELDS(TeamJoinView, m_own, m_others, m_face, m_title, m_go, m_name, m_confetti)
 
 // Seconds in which all boats are equal, and in which the player's comes forward.
 static constexpr float kTogether = 1, kForward = 0.6f;
@@ -24,19 +24,10 @@ void TeamJoinView::Show(LumoraGame& game, const TeamLeaderboardEvent& event) {
     if (team.m_teamIndex != own->m_teamIndex && shown < m_others.size())
       ShowPicture(m_others[shown++], team.m_eventTeamData.teamLargeImagePath);
   for (; shown < m_others.size(); ++shown) m_others[shown]->GetObject().SetActive(false);
-  for (auto& part : {m_face.Get(), m_title.Get(), m_go.Get(), &m_name->GetObject()}) part->SetActive(false);
+  for (auto& part : {&m_face->GetObject(), m_title.Get(), m_go.Get(), &m_name->GetObject()}) part->SetActive(false);
   GetObject().SetActive(true);
-  LoadFace(game);
+  m_face->Show(game.m_authenticator->FacebookID());
   ComeForward();
-}
-
-void TeamJoinView::LoadFace(LumoraGame& game) {
-  game.m_facebookGraph->DownloadFacebookProfileImage(game.m_authenticator->FacebookID(),
-                                                     engine::Bind(this, [this](bool success, engine::Sprite face) {
-                                                       if (!success) return;  // an animal stands for him
-                                                       m_photo->SetSprite(std::move(face));
-                                                       m_photo->GetObject().SetActive(true);
-                                                     }));
 }
 
 // The scene says where each boat comes to in the end.
@@ -58,7 +49,7 @@ void TeamJoinView::ComeForward() {
 }
 
 void TeamJoinView::Reveal() {
-  for (auto& part : {m_face.Get(), m_title.Get(), m_go.Get(), &m_name->GetObject()}) part->SetActive(true);
+  for (auto& part : {&m_face->GetObject(), m_title.Get(), m_go.Get(), &m_name->GetObject()}) part->SetActive(true);
   m_confetti->Play();
   if (auto* sounds = LumoraGame::Get()->audioController)
     sounds->FireSoundEvent(LMSoundEvents::EventKey::OnRewardPopupShow);

@@ -4,6 +4,7 @@
 #include "engine/motion/ParticleSystem.h"
 #include "engine/scene/SceneFile.h"
 #include "ui/texts/LMText.h"
+#include "ui/widgets/Face.h"
 
 class LumoraGame;
 class TeamLeaderboardEvent;
@@ -16,14 +17,13 @@ class TeamJoinView : public engine::Component {
   void Close() { GetObject().SetActive(false); }
 
  private:
-  void LoadFace(LumoraGame& game);
   void ComeForward();
   void Reveal();
 
   engine::Linked<engine::Image> m_own;  // the picture of the player's boat
   std::vector<engine::Handle<engine::Image>> m_others;
-  engine::Linked<engine::Object> m_face, m_title, m_go;  // what comes into sight then
-  engine::Linked<engine::Image> m_photo;
+  engine::Linked<Face> m_face;                   // the player's, which comes into sight then, with
+  engine::Linked<engine::Object> m_title, m_go;  // these
   engine::Linked<LMText> m_name;
   engine::Linked<engine::ParticleSystem> m_confetti;
 };

@@ -41,13 +41,9 @@ void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAud
 
 void HUDMenuView::LoadPortrait() {
   if (!m_portraitImage || !m_game || !m_game->m_authenticator->IsConnectedToFacebook()) return;
-  auto show = engine::Bind(this, [this](bool success, engine::Sprite image) {
-    if (success && m_portraitImage) m_portraitImage->SetSprite(std::move(image));
-  });
   m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(),
-                                       engine::Bind(this, [this, show](const FacebookUserData* user) {
-                                         if (user && user->m_id)
-                                           m_game->m_facebookGraph->DownloadFacebookProfileImage(*user->m_id, show);
+                                       engine::Bind(this, [this](const FacebookUserData* user) {
+                                         if (user && user->m_id) m_portraitImage->Show(*user->m_id);
                                        }));
 }
 

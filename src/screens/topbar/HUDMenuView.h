@@ -19,6 +19,7 @@
 #include "screens/topbar/Wallet.h"
 #include "ui/popups/PopupQueue.h"
 #include "ui/views/CasualView.h"
+#include "ui/widgets/Face.h"
 #include "ui/widgets/LMBadge.h"
 
 class FullStorePopup;
@@ -105,7 +106,7 @@ class HUDMenuView : public CasualView {
 
   std::vector<engine::Handle<engine::Object>> m_normalElements, m_backElements;
   engine::Handle<LMButton> m_backButton, m_menuButton;
-  engine::Handle<engine::Image> m_portraitImage;
+  engine::Handle<Face> m_portraitImage;
   engine::Handle<LMBadge> m_portraitBadge;
   engine::Linked<CasualViewItem> m_menuView;  // what drops down
   engine::Template m_defaultMenuContainer, m_settingsView;
