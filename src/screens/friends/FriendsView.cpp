@@ -123,7 +123,7 @@ void FriendsView::ShowGifts() {
   const int left = gift ? gift->GetNumGiftsToSend() : 0;
   m_gifts->SetActive(gift != nullptr);
   m_brings->GetObject().SetActive(isSure && left > 0);
-  if (isSure) m_brings->Show(group->Rewards.front());
+  if (isSure) m_brings->Show(group->Rewards.front().ItemName, group->Rewards.front().QuantityMax);
   m_giftsLeft->SetActive(left > 0);
   m_giftsLeftCount->SetText(std::to_string(left), false, true);
   m_nextGifts->GetObject().SetActive(left == 0);

@@ -1,7 +1,6 @@
 // The player's friends, who can get a gift each day, and the way to more of them.
 #pragma once
 #include "screens/friends/FriendList.h"
-#include "screens/friends/GiftAmount.h"
 #include "screens/friends/InvitationView.h"
 #include "ui/views/CasualView.h"
 
@@ -32,7 +31,7 @@ class FriendsView : public CasualView {
   engine::Linked<engine::Object> m_known, m_alone, m_waiting;
   engine::Linked<FriendList> m_list;
   engine::Linked<engine::Object> m_gifts;  // what a gift brings, and how many are left
-  engine::Linked<GiftAmount> m_brings;
+  engine::Linked<RewardAmount> m_brings;
   engine::Linked<engine::Object> m_giftsLeft;
   engine::Linked<LMText> m_giftsLeftCount, m_nextGifts;
   engine::Linked<LMText> m_words;

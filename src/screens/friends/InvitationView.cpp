@@ -14,6 +14,13 @@
 
 COMPONENT_FIELDS(InvitationView, m_own, m_theirs, m_face, m_rewardTemplate, m_when, m_count, m_bar, m_invite)
 
+// What a gift brings whatever is drawn, and of a range the most.
+static std::vector<Reward> GetSureRewards(RewardGroup gift) {
+  if (gift.grantMethod != GrantMethod::All) return {};
+  for (auto& reward : gift.Rewards) reward.SetQuantity(reward.QuantityMax);
+  return gift.Rewards;
+}
+
 void InvitationView::CountGuests(LumoraGame& game) {
   m_game = &game;
   m_guests = game.m_referrals->GetNumReferrerRewards();
@@ -34,8 +41,8 @@ bool InvitationView::Show(bool isFocus) {
   m_invite->GetObject().Get<engine::Animator>()->SetEnabled(isFocus);
 
   constexpr std::size_t kRows = 2;
-  GiftAmount::ShowAll(*m_own, m_rewardTemplate, *own, kRows);
-  GiftAmount::ShowAll(*m_theirs, m_rewardTemplate, *theirs, kRows);
+  RewardAmount::ShowAll(*m_own, m_rewardTemplate, GetSureRewards(*own), kRows);
+  RewardAmount::ShowAll(*m_theirs, m_rewardTemplate, GetSureRewards(*theirs), kRows);
   m_when->ShowWords(
       Translate("When your friend reaches level {0}", {std::to_string(referral->refereeCompletionLevel)}));
   ShowGuests();

@@ -2,9 +2,10 @@
 #pragma once
 #include "engine/motion/Animator.h"
 #include "engine/ui/Slider.h"
-#include "screens/friends/GiftAmount.h"
+#include "refdata/rewards/RewardGroup.h"
 #include "ui/widgets/Face.h"
 #include "ui/widgets/LMButton.h"
+#include "ui/widgets/RewardAmount.h"
 
 class LumoraGame;
 

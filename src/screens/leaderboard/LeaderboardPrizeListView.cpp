@@ -1,15 +1,8 @@
 #include "screens/leaderboard/LeaderboardPrizeListView.h"
 
-#include "core/CasualGame.h"
-#include "ui/widgets/Picture.h"
-
-COMPONENT_FIELDS(LeaderboardPrizeObject, m_itemIcon, m_itemQuantity)
+COMPONENT_FIELDS(LeaderboardPrizeObject)
 COMPONENT_FIELDS(LeaderboardPrizeContainer, m_PrizeObjectTemplate, m_prizes, m_RankRequirement, m_medal, m_medals)
 COMPONENT_FIELDS(LeaderboardPrizeListView, m_PrizeContainerTemplate, m_rows)
-
-void LeaderboardPrizeObject::Setup(const Reward& prize) {
-  ShowReward(m_itemIcon, *m_itemQuantity, prize.ItemName, prize.GetQuantity());
-}
 
 void LeaderboardPrizeContainer::Setup(const RewardScaleSetEntry& bracket) {
   const int first = bracket.m_lowerRank, last = bracket.m_upperRank;
@@ -19,8 +12,7 @@ void LeaderboardPrizeContainer::Setup(const RewardScaleSetEntry& bracket) {
   std::string ranks = hasMedal ? "" : std::to_string(first);
   if (first != last) ranks += "-" + std::to_string(last);
   m_RankRequirement->ShowWords(ranks);
-  for (auto& prize : bracket.m_rewardGroup.GetRewards())
-    engine::Object::Copy(*m_PrizeObjectTemplate, m_prizes.Get())->Get<LeaderboardPrizeObject>()->Setup(prize);
+  RewardAmount::ShowAll(*m_prizes, m_PrizeObjectTemplate, bracket.m_rewardGroup.GetRewards());
 }
 
 void LeaderboardPrizeListView::PopulateRewards(const std::optional<RewardScaleSet>& prizes) {

@@ -4,15 +4,12 @@
 #include "refdata/rewards/RewardScaleSet.h"
 #include "ui/texts/LMText.h"
 #include "ui/views/CasualView.h"
+#include "ui/widgets/RewardAmount.h"
 
-class LeaderboardPrizeObject : public engine::Component {
-  COMPONENT(LeaderboardPrizeObject, engine::Component)
+class LeaderboardPrizeObject : public RewardAmount {
+  COMPONENT(LeaderboardPrizeObject, RewardAmount)
  public:
-  void Setup(const Reward& prize);
-
- private:
-  engine::Linked<engine::Image> m_itemIcon;
-  engine::Linked<LMText> m_itemQuantity;
+  void Setup(const std::string& prize, int quantity) { Show(prize, quantity); }
 };
 
 // Some ranks with the same prizes.

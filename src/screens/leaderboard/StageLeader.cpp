@@ -24,8 +24,9 @@ void StageLeader::Setup(const StageData& stageData) {
 }
 
 void StageLeader::Show(const std::string& entityId) {
-  LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile(
-      {entityId}, engine::Bind(this, [this, entityId](bool success, auto& profiles) {
-        if (success) m_face->Show(FindPerson(profiles, entityId).m_id.value_or(""), [this] { GetObject().SetActive(true); });
-      }));
+  const auto showFace = [this, entityId](bool success, auto& profiles) {
+    if (!success) return;
+    m_face->Show(FindPerson(profiles, entityId).m_id.value_or(""), [this] { GetObject().SetActive(true); });
+  };
+  LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile({entityId}, engine::Bind(this, showFace));
 }

@@ -8,7 +8,7 @@
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(DivisionRow, m_emblem, m_name)
-COMPONENT_FIELDS(RivalRow, m_rank, m_name, m_points, m_medal, m_sign, m_medals, m_prizes, m_icons, m_amounts)
+COMPONENT_FIELDS(RivalRow, m_rank, m_name, m_points, m_medal, m_sign, m_medals, m_prizes)
 
 // Only a sign that clubs can have is shown, whatever somebody has posted.
 ClubLook ClubLook::Of(const std::string& clubData) {
@@ -33,11 +33,5 @@ void RivalRow::Setup(const RankedEntity& club, const std::optional<RewardGroup>&
   ShowPicture(m_sign, look.sign);
   ShowOthersWords(*m_name, look.name);
   m_points->ShowNumber(club.Score);
-  const auto rewards = prize ? prize->GetRewards() : std::vector<Reward>();
-  for (std::size_t i = 0; i < m_prizes.size() && i < m_icons.size() && i < m_amounts.size(); ++i) {
-    const bool isThere = i < rewards.size() && rewards[i].GetQuantity() > 0;
-    m_prizes[i]->SetActive(isThere);
-    if (!isThere) continue;
-    ShowReward(m_icons[i], *m_amounts[i], rewards[i].ItemName, rewards[i].GetQuantity());
-  }
+  RewardAmount::ShowAll(m_prizes, prize ? prize->GetRewards() : std::vector<Reward>());
 }

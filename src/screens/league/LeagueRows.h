@@ -4,6 +4,7 @@
 #include "engine/scene/SceneFile.h"
 #include "events/leagues/League.h"
 #include "ui/texts/LMText.h"
+#include "ui/widgets/RewardAmount.h"
 
 // How others know a club: by what it posts along with its points.
 struct ClubLook {
@@ -30,7 +31,5 @@ class RivalRow : public engine::Component {
   engine::Linked<LMText> m_rank, m_name, m_points;
   engine::Linked<engine::Image> m_medal, m_sign;
   std::vector<engine::Sprite> m_medals;
-  std::vector<engine::Handle<engine::Object>> m_prizes;  // as many as there is room for
-  std::vector<engine::Handle<engine::Image>> m_icons;
-  std::vector<engine::Handle<LMText>> m_amounts;
+  std::vector<engine::Handle<RewardAmount>> m_prizes;  // as many as there is room for
 };

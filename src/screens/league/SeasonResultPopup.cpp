@@ -12,7 +12,7 @@
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(SeasonResultPopup, m_rays, m_confetti, m_emblem, m_title, m_club, m_clubName, m_clubSign, m_ownPanel,
-                 m_player, m_face, m_prize, m_prizes, m_icons, m_amounts, m_go)
+                 m_player, m_face, m_prize, m_prizes, m_go)
 
 SeasonResultPopup* SeasonResultPopup::Create(LMCasualViewController& controller, const SeasonResult& result,
                                              const League& league) {
@@ -55,11 +55,9 @@ void SeasonResultPopup::ShowPrizes(const SeasonResult& result) {
   m_hasPrize = !result.prizes.empty();
   m_prize->SetActive(m_hasPrize);
   m_go->SetText(m_hasPrize ? "Inbox" : "Let's Go!", true);
-  for (std::size_t i = 0; i < m_prizes.size() && i < m_icons.size() && i < m_amounts.size(); ++i) {
-    m_prizes[i]->SetActive(i < result.prizes.size());
-    if (i >= result.prizes.size()) continue;
-    ShowReward(m_icons[i], *m_amounts[i], result.prizes[i].item, result.prizes[i].quantity);
-  }
+  RewardGroup won;
+  for (auto& prize : result.prizes) won.AddReward(prize.item, prize.quantity);
+  RewardAmount::ShowAll(m_prizes, won.Rewards);
 }
 
 // It turns on its edge, and comes back as the new one.

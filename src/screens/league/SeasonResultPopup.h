@@ -6,6 +6,7 @@
 #include "ui/popups/PopupView.h"
 #include "ui/widgets/Face.h"
 #include "ui/widgets/LMButton.h"
+#include "ui/widgets/RewardAmount.h"
 
 class LMCasualViewController;
 
@@ -32,9 +33,7 @@ class SeasonResultPopup : public PopupView {
   engine::Linked<LMText> m_player;
   engine::Linked<Face> m_face;
   engine::Linked<engine::Object> m_prize;
-  std::vector<engine::Handle<engine::Object>> m_prizes;  // as many as there is room for
-  std::vector<engine::Handle<engine::Image>> m_icons;
-  std::vector<engine::Handle<LMText>> m_amounts;
+  std::vector<engine::Handle<RewardAmount>> m_prizes;  // as many as there is room for
   engine::Linked<LMButton> m_go;
   bool m_hasPrize = false;
 };

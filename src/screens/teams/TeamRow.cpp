@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "screens/leaderboard/LeaderboardPrizeListView.h"
 #include "ui/colors/ColorHelper.h"
 #include "ui/texts/TextHelper.h"
 #include "ui/widgets/Picture.h"
+#include "ui/widgets/RewardAmount.h"
 
 COMPONENT_FIELDS(TeamRow, m_medal, m_boat, m_filling, m_treasure, m_medals, m_treasures, m_name, m_score, m_bar,
                  m_prizeTemplate, m_prizes, m_yours)
@@ -31,11 +31,8 @@ void TeamRow::Show(const Standing& standing) {
   ShowOfRank(*m_treasure, m_treasures, standing.prize ? standing.rank : 0);
   m_score->ShowWords(standing.rank > 0 ? TextHelper::AddThousandsSeperators(standing.score) : "");
   m_target = standing.way;
-  for (auto* prize : m_prizes->GetAllInChildren<LeaderboardPrizeObject>()) prize->GetObject().Destroy();
-  if (!standing.prize) return;
-  for (auto& reward : standing.prize->GetRewards())
-    if (reward.GetQuantity() > 0)
-      engine::Object::Copy(*m_prizeTemplate, m_prizes.Get())->Get<LeaderboardPrizeObject>()->Setup(reward);
+  RewardAmount::ShowAll(*m_prizes, m_prizeTemplate,
+                        standing.prize ? standing.prize->GetRewards() : std::vector<Reward>());
 }
 
 void TeamRow::OnFrame(float seconds) {

@@ -1,4 +1,4 @@
-// Somebody's face from the social network. An animal stands for him until it has come, and for good where there is none.
+// Somebody's face from the social network. Until it has come, and where there is none, an animal stands for him.
 //
 //   m_face->Show(person.id);
 //
@@ -19,6 +19,6 @@ class Face : public engine::Component {
  private:
   void Uncover(bool hasCome);
   engine::Linked<engine::Image> m_photo;
-  engine::Handle<engine::Object> m_animal;  // without one, the photo's image keeps what it shows until the face has come
+  engine::Handle<engine::Object> m_animal;  // none: the photo itself shows something until the face has come
   std::string m_facebookId;
 };

@@ -13,11 +13,11 @@
 #include "events/teams/TeamLeaderboardEvents.h"
 #include "kit/FullDisk.h"
 #include "kit/ServicesTest.h"
-#include "screens/leaderboard/LeaderboardPrizeListView.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "screens/play/Player.h"
 #include "screens/teams/TeamRow.h"
 #include "services/ReferenceTables.h"
+#include "ui/widgets/RewardAmount.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -272,7 +272,7 @@ class TwoTeamsTest : public RegattaPlayTest {
   static std::string ReadPrize(Player& player) {
     for (auto* row : player.FindAll<TeamRow>())
       if (row->GetObject().FindChild("Yours"))
-        for (auto* prize : row->GetObject().GetAllInChildren<LeaderboardPrizeObject>())
+        for (auto* prize : row->GetObject().GetAllInChildren<RewardAmount>())
           return prize->GetObject().GetInChildren<engine::Text>()->GetText();
     return "";
   }
