@@ -19,7 +19,7 @@ LeaguesController::LeaguesController(CasualGame& game, CasualDataStoreController
     : DepotController(dataStoreController, kRecordName<RDLeague>),
       m_game(game),
       m_leagueService(std::move(webHandler), std::move(baseURL)),
-      m_played{*game.m_inventory, LeagueSavedData::LEAGUE_METADATA_ITEM, "played_seasons"} {}
+      m_prizes(game, *this) {}
 
 void LeaguesController::Initialize() {
   DepotController::Initialize();
@@ -107,6 +107,16 @@ void LeaguesController::RefreshLeagueData(EntityType entityType) {
 int LeaguesController::Now() const { return m_game.GetTime(); }
 std::shared_ptr<Alert> LeaguesController::GetAlert(const std::string& reference) const {
   return m_game.m_alerts->Get(reference);
+}
+
+bool LeaguesController::CheckForNewSeasonEndTime() {
+  if (!m_leagueSavedData) return false;
+  static constexpr const char* kShown = "last_shown_season_time";
+  auto& settings = engine::DeviceSettings();
+  const std::string season = fmt::format("{}", m_leagueSavedData->m_currSeasonEndTime);
+  const bool isNew = !settings.Has(kShown) || settings.GetText(kShown) != season;
+  settings.SetText(kShown, season);
+  return isNew;
 }
 
 // ---------- points for the club
@@ -203,7 +213,7 @@ void LeaguesController::PostScoreToInternalLeaderboard(EntityType entityType, in
 
 void LeaguesController::PostToBoard(const LeaderboardKey& board, int value, const std::string& source,
                                     OnDone onComplete, const std::string& key) {
-  NotePlayed(board);  // before it counts: a reply may be lost
+  m_prizes.NotePlayed(board);  // before it counts: a reply may be lost
   const auto definition = board.GetScoreboardDefinition();
   const auto tell = [=, this, type = board.m_leagueEntityType](bool success, auto&) {
     LogInternalLeaderboardPost(type, source, value, "post_complete", success, &definition);

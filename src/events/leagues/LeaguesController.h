@@ -9,11 +9,8 @@
 // game keeps them among the player's items, where his prizes are written down, too: both are saved together, so that
 // whenever it ends, a season is paid once.
 #pragma once
-#include "economy/inventory/KeptNotes.h"
-#include "events/leagues/League.h"
-#include "events/leagues/LeagueSavedData.h"
 #include "events/leagues/LeagueServiceController.h"
-#include "events/leagues/SeasonResult.h"
+#include "events/leagues/SeasonPrizes.h"
 #include "refdata/DepotController.h"
 
 class CasualGame;
@@ -50,43 +47,32 @@ class LeaguesController : public DepotController {
   void QueryInternalLeaderboard(const LeaderboardKey& key, int numTop, OnContributions onComplete);
 
   // Sends the player what he has won in the season that ended last, once. False also when there was nothing to send.
-  void QueryResults(EntityType entityType, OnDone onComplete);
+  void QueryResults(EntityType entityType, OnDone onComplete) { m_prizes.Send(entityType, std::move(onComplete)); }
   bool CheckForNewSeasonEndTime();  // true once for every season
   // Told once for each season in which the club had points, before all that belongs to it is saved.
   std::function<void(const SeasonResult& result)> OnSeasonOver;
 
-  // ---------- for its leagues
+  // ---------- for its leagues and prizes
   LeagueServiceController& Service() { return m_leagueService; }
   int Now() const;  // Unix seconds
+  const std::shared_ptr<LeagueSavedData>& SavedData() const { return m_leagueSavedData; }
   std::shared_ptr<Alert> GetAlert(const std::string& reference) const;
 
  protected:
   void OnFreshTables() override;
 
  private:
-  struct Result;
-  using ResultPtr = std::shared_ptr<Result>;
   std::shared_ptr<League> FindCachedLeague(EntityType entityType) const;
   void LogLeaguePost(EntityType entityType, const std::string& source, int quantity, bool success);
   void LogInternalLeaderboardPost(EntityType entityType, const std::string& source, int quantity, const char* status,
                                   bool success, const ScoreboardDefinition* board);
   void PostToBoard(const LeaderboardKey& board, int value, const std::string& source, OnDone onComplete,
                    const std::string& key);
-  void AskForResults(const ResultPtr& result);
-  void TakeResults(const ResultPtr& result);
-  void NotePlayed(const LeaderboardKey& board);
-  std::optional<PlayedSeason> FindPlayedSeason() const;  // the next one to ask for
-  bool IsHandled(const Result& result) const;
-  void MarkAsHandled(const Result& result);
-  std::string Pay(Result& result);  // answers how it went
-  static SeasonResult Describe(const Result& result);
-  void Finish(const ResultPtr& result, const std::string& status);
 
   CasualGame& m_game;
   LeagueServiceController m_leagueService;
   std::shared_ptr<LeagueSavedData> m_leagueSavedData;
-  const Inventory::KeptNotes<std::vector<PlayedSeason>> m_played;
-  int m_lastAsked = 0;  // the end of a played season
+  SeasonPrizes m_prizes;
   std::map<EntityType, std::shared_ptr<League>> m_cachedLeagues;
   std::map<EntityType, LeaderboardKey> m_cachedLeaderboardKeys;
 };

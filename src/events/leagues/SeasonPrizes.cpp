@@ -1,11 +1,10 @@
-// What a club has won in a season, and its members with it. The game asks as often as it likes: a season counts as paid
-// from the moment in which all is known that the prize depends on, and not before.
+#include "events/leagues/SeasonPrizes.h"
+
 #include "analytics/CasualTallix.h"
 #include "analytics/records/ClubRecords.h"
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Settings.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/LeaderboardPrizes.h"
 #include "events/boards/PrizeMail.h"
@@ -14,7 +13,7 @@
 static const std::string kComplete = "result_process_complete";
 
 // All that is known so far.
-struct LeaguesController::Result {
+struct SeasonPrizes::Result {
   EntityType entityType;
   std::string entityId;
   OnDone onComplete;
@@ -25,24 +24,29 @@ struct LeaguesController::Result {
   std::vector<Reward> rewards = {};
 };
 
-void LeaguesController::QueryResults(EntityType entityType, OnDone onComplete) {
-  const auto league = GetCurrentLeague(entityType);
-  const auto entityId = GetEntityId(entityType);
+SeasonPrizes::SeasonPrizes(CasualGame& game, LeaguesController& leagues)
+    : m_game(game),
+      m_leagues(leagues),
+      m_played{*game.m_inventory, LeagueSavedData::LEAGUE_METADATA_ITEM, "played_seasons"} {}
+
+void SeasonPrizes::Send(EntityType entityType, OnDone onComplete) {
+  const auto league = m_leagues.GetCurrentLeague(entityType);
+  const auto entityId = m_leagues.GetEntityId(entityType);
   const std::string leagueId = league ? league->m_leagueData->leagueId : "";
-  const bool isDue = league && entityId && m_leagueSavedData->ShouldQueryResults(leagueId, Now());
+  const bool isDue = league && entityId && m_leagues.SavedData()->ShouldQueryResults(leagueId, m_leagues.Now());
   if (!isDue && (!league || !FindPlayedSeason())) return onComplete ? onComplete(false) : void();
   auto result = std::make_shared<Result>(Result{entityType, entityId.value_or(""), std::move(onComplete)});
   if (!isDue) return AskForResults(result);
-  m_leagueService.QuerySeason(*entityId, leagueId, [=, this](auto& season) {
-    if (!season || !season->league || !m_leagueSavedData) return Finish(result, "query_current_season_failed");
-    m_leagueSavedData->UpdateCurrentSeason(leagueId, season->league->curEndTime, Now());
-    m_game.SaveLeagueData(*m_leagueSavedData);
+  m_leagues.Service().QuerySeason(*entityId, leagueId, [=, this](auto& season) {
+    if (!season || !season->league || !m_leagues.SavedData()) return Finish(result, "query_current_season_failed");
+    m_leagues.SavedData()->UpdateCurrentSeason(leagueId, season->league->curEndTime, m_leagues.Now());
+    m_game.SaveLeagueData(*m_leagues.SavedData());
     AskForResults(result);
   });
 }
 
-void LeaguesController::AskForResults(const ResultPtr& result) {
-  LeagueSavedData& saved = *m_leagueSavedData;
+void SeasonPrizes::AskForResults(const ResultPtr& result) {
+  LeagueSavedData& saved = *m_leagues.SavedData();
   result->played = FindPlayedSeason();
   if (result->played) {
     result->entityId = result->played->club;
@@ -53,14 +57,14 @@ void LeaguesController::AskForResults(const ResultPtr& result) {
       return Finish(result, "previous_results_already_queried");
   }
   const std::string leagueId = result->played ? result->played->league : saved.m_prevLeagueId;
-  result->league = GetLeague(GetLeagueRefById(leagueId));
+  result->league = m_leagues.GetLeague(m_leagues.GetLeagueRefById(leagueId));
   if (!result->league) {
     if (!result->played)
       saved.UpdateLastResultEndTime(saved.m_prevSeasonEndTime);  // for this run: newer tables may know it again
     return Finish(result, "results_league_not_found");
   }
   const auto end = result->played ? std::optional(result->played->end) : std::nullopt;
-  m_leagueService.QueryResults(result->entityId, leagueId, end, [=, this](auto& season) {
+  m_leagues.Service().QueryResults(result->entityId, leagueId, end, [=, this](auto& season) {
     // Where the service's clock is behind, the season still runs.
     if (!season || (end && season->league->curEndTime < *end)) return Finish(result, "query_result_failed");
     result->season = season;
@@ -68,7 +72,7 @@ void LeaguesController::AskForResults(const ResultPtr& result) {
   });
 }
 
-void LeaguesController::NotePlayed(const LeaderboardKey& board) {
+void SeasonPrizes::NotePlayed(const LeaderboardKey& board) {
   auto played = m_played.Read();
   const auto isSame = [&](auto& season) {
     return season.end == board.m_endTime && season.club == board.m_leagueEntityId && season.league == board.m_leagueId;
@@ -82,10 +86,10 @@ void LeaguesController::NotePlayed(const LeaderboardKey& board) {
 }
 
 // They take turns, so that one of which the service can't tell keeps no other waiting.
-std::optional<PlayedSeason> LeaguesController::FindPlayedSeason() const {
+std::optional<PlayedSeason> SeasonPrizes::FindPlayedSeason() const {
   std::optional<PlayedSeason> first;
   for (auto& season : m_played.Read()) {
-    if (season.end > Now()) continue;
+    if (season.end > m_leagues.Now()) continue;
     if (season.end > m_lastAsked) return season;
     if (!first) first = season;
   }
@@ -94,7 +98,7 @@ std::optional<PlayedSeason> LeaguesController::FindPlayedSeason() const {
 
 // The season counts as handled only once the members' board has answered. So a reply that is lost costs nobody his
 // prize, and of two questions at a time the later one comes too late.
-void LeaguesController::TakeResults(const ResultPtr& result) {
+void SeasonPrizes::TakeResults(const ResultPtr& result) {
   const LeagueServiceLeague& season = *result->season->league;
   // A service that doesn't know older seasons tells of the last one.
   const bool isUnknown = result->played && result->played->end != season.curEndTime;
@@ -104,36 +108,36 @@ void LeaguesController::TakeResults(const ResultPtr& result) {
   }
   const LeaderboardKey key{result->league->m_leagueData->leagueId, result->entityId, result->entityType,
                            season.curStartTime, season.curEndTime};
-  QueryInternalLeaderboard(key, 0, [=, this](auto& board) {
+  m_leagues.QueryInternalLeaderboard(key, 0, [=, this](auto& board) {
     if (!board) return Finish(result, "no_internal_leaderboard_rank");
     if (IsHandled(*result)) return Finish(result, "previous_results_already_queried");
     result->self = board->self;
     // The letters first: what the game saves of the season then goes to the disk together with them.
     const std::string status = board->self.rank > 0 ? Pay(*result) : "no_internal_leaderboard_rank";
-    if (OnSeasonOver) OnSeasonOver(Describe(*result));
+    if (m_leagues.OnSeasonOver) m_leagues.OnSeasonOver(Describe(*result));
     MarkAsHandled(*result);
     Finish(result, status);
   });
 }
 
-bool LeaguesController::IsHandled(const Result& result) const {
-  if (!m_leagueSavedData) return true;
-  if (!result.played) return result.season->league->curEndTime <= m_leagueSavedData->m_lastResultEndTime;
+bool SeasonPrizes::IsHandled(const Result& result) const {
+  if (!m_leagues.SavedData()) return true;
+  if (!result.played) return result.season->league->curEndTime <= m_leagues.SavedData()->m_lastResultEndTime;
   const auto played = m_played.Read();
   return std::ranges::find(played, result.played->end, &PlayedSeason::end) == played.end();
 }
 
-void LeaguesController::MarkAsHandled(const Result& result) {
+void SeasonPrizes::MarkAsHandled(const Result& result) {
   if (IsHandled(result)) return;
   const int end = result.played ? result.played->end : result.season->league->curEndTime;
   auto played = m_played.Read();
   if (std::erase_if(played, [&](auto& season) { return season.end == end; })) m_played.Write(played);
-  m_leagueSavedData->UpdateLastResultEndTime(end);
-  m_game.SaveLeagueData(*m_leagueSavedData);
+  m_leagues.SavedData()->UpdateLastResultEndTime(end);
+  m_game.SaveLeagueData(*m_leagues.SavedData());
   m_game.m_inventory->Save();
 }
 
-std::string LeaguesController::Pay(Result& result) {
+std::string SeasonPrizes::Pay(Result& result) {
   const auto& season = *result.season;
   const League::Tier* tier = season.tier ? result.league->GetTierByIndex(season.tier->index) : nullptr;
   if (!tier) {
@@ -152,14 +156,14 @@ std::string LeaguesController::Pay(Result& result) {
         .qty = reward.GetQuantity(), .item = reward.ItemName, .src = result.league->m_leagueData->reference};
     if (scalar > 0 && prize.qty > 0)
       m_game.m_leaderboardController->SendPrize({{"Leagues {0}", {tier->GetDisplayName()}},
-                                                 {LEAGUE_INBOX_SUBJECT},
+                                                 {LeaguesController::LEAGUE_INBOX_SUBJECT},
                                                  PrizeText(m_game, "{0} {1}", prize),
                                                  prize});
   }
   return kComplete;
 }
 
-SeasonResult LeaguesController::Describe(const Result& result) {
+SeasonResult SeasonPrizes::Describe(const Result& result) {
   SeasonResult described{.league = result.league->m_leagueData->reference,
                          .clubId = result.entityId,
                          .clubData = result.season->entityData.value_or(""),
@@ -173,7 +177,7 @@ SeasonResult LeaguesController::Describe(const Result& result) {
 }
 
 // Writes down how it ended, and tells who asked.
-void LeaguesController::Finish(const ResultPtr& result, const std::string& status) {
+void SeasonPrizes::Finish(const ResultPtr& result, const std::string& status) {
   CLogLeagueResult::Facts facts{.status = status,
                                 .success = status == kComplete,
                                 .entity_id = result->entityId,
@@ -211,18 +215,8 @@ void LeaguesController::Finish(const ResultPtr& result, const std::string& statu
     if (isThere) items[i].first = result->rewards[i].ItemName;
     items[i].second = isThere ? result->rewards[i].GetQuantity() : -1;
   }
-  if (m_leagueSavedData && !m_leagueSavedData->m_prevLeagueId.empty())
-    facts.saved_previous_league_id = m_leagueSavedData->m_prevLeagueId;
+  if (m_leagues.SavedData() && !m_leagues.SavedData()->m_prevLeagueId.empty())
+    facts.saved_previous_league_id = m_leagues.SavedData()->m_prevLeagueId;
   m_game.m_tallixController->LogGenericEvent("clubs", "league_result", CLogLeagueResult(facts));
   if (result->onComplete) result->onComplete(facts.success);
-}
-
-bool LeaguesController::CheckForNewSeasonEndTime() {
-  if (!m_leagueSavedData) return false;
-  static constexpr const char* kShown = "last_shown_season_time";
-  auto& settings = engine::DeviceSettings();
-  const std::string season = fmt::format("{}", m_leagueSavedData->m_currSeasonEndTime);
-  const bool isNew = !settings.Has(kShown) || settings.GetText(kShown) != season;
-  settings.SetText(kShown, season);
-  return isNew;
 }
