@@ -73,11 +73,13 @@ struct ClubMemberData {
   std::string role;      // the name of a Club::ClubRole
   std::string clubId;
   JSON_RECORD(ClubMemberData, userId, userData, role, clubId)
+  bool operator==(const ClubMemberData&) const = default;
 };
 struct ClubJoinRequestData {
   double closeAt = 0, createAt = 0;
   std::string id, status, userData, userId;
   JSON_RECORD(ClubJoinRequestData, closeAt, createAt, id, status, userData, userId)
+  bool operator==(const ClubJoinRequestData&) const = default;
 };
 struct ClubInviteData {
   ClubData club;
