@@ -41,13 +41,11 @@ constexpr std::int64_t kPatience = 14 * 86400;  // seconds that a request or an 
 constexpr std::int64_t kThinkingTime = 30;      // of a regular who is asked something
 
 // What a row of the game can show.
-constexpr int kNameLetters = 20, kWordsLetters = 60;
-std::string Cut(const std::string& text, int letters) {
-  std::string cut;
-  for (const char byte : text.substr(std::min(text.find_first_not_of(' '), text.size()))) {
-    if ((byte & 0xC0) != 0x80 && --letters < 0) break;  // the other bytes belong to the letter before
-    cut += std::uint8_t(byte) < ' ' ? ' ' : byte;
-  }
+constexpr std::size_t kNameLetters = 20, kWordsLetters = 60;
+std::string Cut(const std::string& text, std::size_t letters) {
+  std::string cut(engine::FirstLetters(text.substr(std::min(text.find_first_not_of(' '), text.size())), letters));
+  std::ranges::replace_if(
+      cut, [](char byte) { return std::uint8_t(byte) < ' '; }, ' ');
   return cut.substr(0, cut.find_last_not_of(' ') + 1);
 }
 

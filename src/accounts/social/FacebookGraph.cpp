@@ -5,6 +5,7 @@
 #include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
 #include "core/web/VexoTimeController.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 
 using GraphResult = SocialNetwork::GraphResult;
@@ -23,9 +24,7 @@ FacebookUserData ReadUser(const engine::JsonValue& node) {
 
 std::string FacebookUserData::ShortName(const char* end) const {
   if (m_lastName.empty()) return m_firstName;
-  std::size_t letter = 1;
-  while (letter < m_lastName.size() && (m_lastName[letter] & 0xC0) == 0x80) ++letter;  // the rest of one in UTF-8
-  return m_firstName + " " + m_lastName.substr(0, letter) + end;
+  return m_firstName + " " + std::string(engine::FirstLetters(m_lastName, 1)) + end;
 }
 
 FacebookGraph::FacebookGraph(SocialNetwork& sdk, VexoTimeController& time, CasualTallix* tallix)

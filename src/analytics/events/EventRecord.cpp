@@ -1,5 +1,7 @@
 #include "analytics/events/EventRecord.h"
 
+#include "engine/base/Letters.h"
+
 namespace Tallix {
 
 LogValidation& LogValidation::addClientErrorMessage(std::string_view message) {
@@ -18,7 +20,7 @@ std::string ToAscii(std::string_view json) {
     if (static_cast<unsigned char>(json[0]) < 128) {
       ascii += json[0];
     } else {
-      while (length < json.size() && (static_cast<unsigned char>(json[length]) & 0xC0) == 0x80) ++length;
+      while (length < json.size() && !engine::BeginsLetter(json[length])) ++length;
       std::string_view text = "?";
       for (auto& [character, escape] : kEscaped)
         if (json.substr(0, length) == character) text = escape;

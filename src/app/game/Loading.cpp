@@ -16,6 +16,7 @@
 #include "core/device/CasualEnvironment.h"
 #include "core/web/VexoWebController.h"
 #include "economy/inventory/InventoryController.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "events/live/EventDepotController.h"
@@ -34,8 +35,8 @@ constexpr std::string_view kAskedAhead[] = {"QueryUserAnalytics", "QueryInventor
 // Codes are plain letters. Whatever else the label holds can't be part of one.
 std::string ToAscii(const std::string& text) {
   std::string plain;
-  for (const unsigned char byte : text)
-    if ((byte & 0xC0) != 0x80) plain += byte < 0x80 ? char(byte) : '?';  // one mark a character, however long
+  for (const char byte : text)
+    if (engine::BeginsLetter(byte)) plain += std::uint8_t(byte) < 0x80 ? byte : '?';  // one mark a letter
   return plain;
 }
 

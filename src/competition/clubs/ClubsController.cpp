@@ -6,6 +6,7 @@
 #include "competition/clubs/ClubScoreboardData.h"
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
+#include "engine/base/Letters.h"
 #include "engine/platform/Url.h"
 
 using Code = ClubResponseCode;
@@ -124,12 +125,8 @@ void ClubsController::SendInboxClubInvites(std::vector<Text> userIds, const Text
 
 std::string ClubsController::GetScoreboardClubData() const {
   if (!m_userClub) return "";
-  Text name;
-  int letters = 0;
-  for (const char byte : m_userClub->Name()) {
-    if ((byte & 0xC0) != 0x80 && ++letters > 30) break;  // the other bytes belong to the letter before
-    name += byte == ',' ? ' ' : byte;                    // a comma would end the name
-  }
+  Text name(engine::FirstLetters(m_userClub->Name(), 30));
+  std::ranges::replace(name, ',', ' ');  // a comma would end the name
   return ClubScoreboardData{name, m_userClub->GetIconSpritePath()}.Serialize();
 }
 

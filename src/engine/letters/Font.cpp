@@ -7,6 +7,7 @@
 #include <hb.h>
 #include <map>
 
+#include "engine/base/Letters.h"
 #include "engine/card/Rebuilding.h"
 #include "engine/platform/Files.h"
 
@@ -95,7 +96,7 @@ char32_t NextLetter(std::string_view text, std::size_t& at) {
   auto byte = static_cast<unsigned char>(text[at++]);
   int more = byte >= 0xF0 ? 3 : byte >= 0xE0 ? 2 : byte >= 0xC0 ? 1 : 0;
   char32_t code = more == 3 ? byte & 7u : more == 2 ? byte & 15u : more == 1 ? byte & 31u : byte;
-  for (; more > 0 && at < text.size() && (text[at] & 0xC0) == 0x80; --more) {
+  for (; more > 0 && at < text.size() && !BeginsLetter(text[at]); --more) {
     code = code << 6 | (static_cast<unsigned char>(text[at++]) & 63u);
   }
   return code;

@@ -1,5 +1,6 @@
 #include "engine/ui/TextInput.h"
 
+#include "engine/base/Letters.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Dispatch.h"
 
@@ -11,11 +12,6 @@ COMPONENT_FIELDS(TextInput, m_text, m_label, m_marks, m_hint, m_lines, m_limit, 
 namespace {
 
 constexpr float kCaretWidth = 4, kBlink = 0.5f;
-
-bool IsInsideLetter(char byte) { return (byte & 0xC0) == 0x80; }
-int CountLetters(std::string_view text) {
-  return int(text.size() - std::size_t(std::ranges::count_if(text, IsInsideLetter)));
-}
 
 }  // namespace
 
@@ -61,10 +57,10 @@ void TextInput::Replace(std::string_view by) {
   if (!IsInteractable()) return;
   auto [low, high] = std::minmax(m_from, m_caret);
   std::string text = m_text.substr(0, std::size_t(low)), end = m_text.substr(std::size_t(high));
-  int room = m_limit > 0 ? m_limit - CountLetters(text) - CountLetters(end) : INT32_MAX;
+  int room = m_limit > 0 ? m_limit - int(CountLetters(text) + CountLetters(end)) : INT32_MAX;
   for (char c : by) {
     if (c == '\r' || (c == '\n' && !m_lines)) continue;
-    if (!IsInsideLetter(c) && --room < 0) break;
+    if (BeginsLetter(c) && --room < 0) break;
     text += c == '\t' ? ' ' : c;
   }
   m_from = m_caret = int(text.size());
@@ -77,7 +73,7 @@ void TextInput::Replace(std::string_view by) {
 
 int TextInput::Step(int byte, int direction) const {
   do byte += direction;
-  while (byte > 0 && byte < int(m_text.size()) && IsInsideLetter(m_text[std::size_t(byte)]));
+  while (byte > 0 && byte < int(m_text.size()) && !BeginsLetter(m_text[std::size_t(byte)]));
   return std::clamp(byte, 0, int(m_text.size()));
 }
 

@@ -6,6 +6,7 @@
 
 #include "accounts/support/HDKController.h"
 #include "core/CasualGame.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/Translate.h"
@@ -33,10 +34,6 @@ void ShowPrompt(CasualViewController* controller, const std::string& prompt) {
 bool IsEmail(const std::string& text) {
   static const std::regex kEmail(R"(^[A-Za-z0-9._%+-]+@[A-Za-z0-9.-]+\.[A-Za-z]{2,8}$)");
   return text.size() <= kLongestEmail && std::regex_match(text, kEmail);
-}
-
-size_t CountLetters(const std::string& text) {
-  return size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
 }  // namespace
@@ -70,7 +67,7 @@ std::string FeedbackPopup::FindProblems(const std::string& name, const std::stri
   } else if (!IsEmail(email)) {
     problems += Translate("A valid email is required.\n");
   }
-  if (CountLetters(feedback) < kShortestMessage)
+  if (engine::CountLetters(feedback) < kShortestMessage)
     problems += Translate("A message longer than 5 characters is required.\n");
   return problems;
 }

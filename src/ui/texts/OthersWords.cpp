@@ -1,12 +1,14 @@
 #include "ui/texts/OthersWords.h"
 
+#include "engine/base/Letters.h"
+
 void ShowOthersWords(LMText& text, std::string words, int lines) {
   constexpr float kSmallest = 28, kFilled = 0.9f;  // words end before their line does
   constexpr size_t kLongest = 200;
   for (char& byte : words)
     if (static_cast<unsigned char>(byte) < ' ') byte = ' ';
   const auto cut = [&](size_t length) {
-    while (length > 0 && (words[length] & 0xC0) == 0x80) --length;  // no letter is cut apart
+    while (length > 0 && !engine::BeginsLetter(words[length])) --length;  // no letter is cut apart
     words.resize(length);
   };
   if (words.size() > kLongest) cut(kLongest);
