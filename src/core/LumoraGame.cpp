@@ -1,7 +1,5 @@
 #include "core/LumoraGame.h"
 
-#include <array>
-
 #include "engine/base/Log.h"
 
 // Lies here and not with the rest of the game object, so that services and screens can be linked without it.
@@ -11,10 +9,7 @@ engine::Handle<LumoraGame> LumoraGame::Get() {
 }
 
 std::string LumoraGame::GetSceneName(Scenes scene) {
-  static constexpr std::array kNames{"Splash",          "GameSetup", "Game",        "GameSummary", "StageMastery",
-                                     "UserProfile",     "Lobby",     "FiftyFifty",  "PrizeWheel",  "Inbox",
-                                     "CollectionEvent", "Goals",     "Leaderboard", "League",      "TeamEvent"};
-  if (size_t(scene) < kNames.size()) return kNames[size_t(scene)];
-  engine::LogError("Invalid scene");
-  return "";
+  const auto name = engine::EnumName(scene);
+  if (name.empty()) engine::LogError("Invalid scene");
+  return std::string(name);
 }

@@ -68,6 +68,9 @@ enum class Scenes : int {
   League,
   TeamEvent
 };
+// The names of their files.
+JSON_ENUM(Scenes, Splash, GameSetup, Game, GameSummary, (StageMasteryScene, "StageMastery"), UserProfile, Lobby,
+          FiftyFifty, PrizeWheel, Inbox, CollectionEvent, Goals, Leaderboard, League, TeamEvent)
 
 enum class ELoadingState : int {
   Invalid,

@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr std::string_view kPowerupNames[] = {"ExtraDaub", "DoubleDaub", "InstantBingo", "XpTile",
-                                              "CoinTile",  "GemTile",    "MasteryTile",  "BonusRoundTile"};
 constexpr std::string_view kStates[] = {"blank", "daubed", "free", "daubed by a power-up", "bingo"};
 
 struct Options {
@@ -29,9 +27,9 @@ std::shared_ptr<GameLogicConfig> MakeConfig(const Options& options, int powerups
   config->m_bEnableAutoDaub = true;
   config->bingoRates = {0.3f, 0.15f, 0.06f, 0.02f};
   for (int i = 0; i < powerups; ++i) {
-    const int type = random.Int(0, int(std::size(kPowerupNames)));
-    config->m_purchasedPowerups.push_back(
-        {.m_powerupType = PowerupType(type), .m_powerupItemName = std::string(kPowerupNames[type])});
+    constexpr auto& kPowerups = engine::JsonEnumNames<PowerupType>::values;
+    const auto& [name, type] = kPowerups[std::size_t(random.Int(0, int(kPowerups.size())))];
+    config->m_purchasedPowerups.push_back({.m_powerupType = type, .m_powerupItemName = std::string(name)});
     config->m_powerupConfig.m_powerupDaubRate.push_back(0.5f);
   }
   return config;

@@ -151,7 +151,7 @@ void LMGameLogicConfig::SpinStagePowerups() {
     for (std::size_t i = 0; i < std::min(active->bingoRateModifier.size(), m_powerupRateModifier.size()); ++i)
       m_powerupRateModifier[i] += active->bingoRateModifier[i];
 
-    PowerupData powerup{.m_powerupType = PowerupType(active->powerupType),
+    PowerupData powerup{.m_powerupType = active->powerupType,
                         .m_powerupItemName = std::string(engine::EnumName(active->powerupType)),
                         .m_description = active->description,
                         .m_imagePath = active->imagePath};

@@ -2,19 +2,8 @@
 #include <string>
 
 #include "bingo/rules/CardGrid.h"
+#include "refdata/records/PowerupType.h"
 #include "refdata/rewards/RewardGroup.h"
-
-enum class PowerupType {
-  Unset = -1,
-  ExtraDaub,
-  DoubleDaub,
-  InstantBingo,
-  XpTile,
-  CoinTile,
-  GemTile,
-  MasteryTile,
-  BonusRoundTile
-};
 
 // Daubs fire and are gone; all others put a tile on a cell.
 inline bool IsDaubPowerupType(PowerupType type) {

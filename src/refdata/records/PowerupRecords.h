@@ -1,19 +1,10 @@
 // What helps in a round: power-ups, the machine that deals them, and things to click while the cards daub themselves.
 #pragma once
 #include "refdata/records/BaseEntityDocument.h"
+#include "refdata/records/PowerupType.h"
 #include "refdata/records/Ref.h"
 
 struct RDPowerupConfig : BaseEntityDocument {
-  enum class PowerupType : std::int32_t {
-    ExtraDaub,
-    DoubleDaub,
-    InstantBingo,
-    XpTile,
-    CoinTile,
-    GemTile,
-    MasteryTile,
-    BonusRoundTile
-  };
   PowerupType powerupType = PowerupType::ExtraDaub;
   float multiplier = 0;
   std::string description;
@@ -22,8 +13,6 @@ struct RDPowerupConfig : BaseEntityDocument {
   float daubRate = 0;                    // the chance that its cell gets daubed; daubs and bingos don't use it
   JSON_LISTED_FROM(BaseEntityDocument)
 };
-JSON_ENUM(RDPowerupConfig::PowerupType, ExtraDaub, DoubleDaub, InstantBingo, XpTile, CoinTile, GemTile, MasteryTile,
-          BonusRoundTile)
 
 struct RDPowerupSlot : BaseEntityDocument {
   struct PowerupReference {
