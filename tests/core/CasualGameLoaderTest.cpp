@@ -3,6 +3,8 @@
 #include "core/CasualGameLoader.h"
 #include "core/VexoFile.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
 
@@ -66,8 +68,22 @@ TEST_F(CasualGameLoaderTest, RunsEveryStepAndReportsTheFailedOnes) {
           R"(application load_bar_finished {"load_type":"disk","total_seconds":0,"total_queries":4,"total_failures":2,"load_source":""})"));
   EXPECT_THAT(log.Take(), ElementsAre("error: Warning critial loading function failed: two", "error: three: broken",
                                       "error: Warning critial loading function failed: three"));
+  engine::FinishSaving();
   EXPECT_THAT(*VexoFile::ReadAllText((engine::FolderPath(engine::Folder::Persistent) / "crash_reports.txt").string()),
               testing::ContainsRegex("Z two_fail\n.*Z three_fail\n"));
+}
+
+TEST_F(CasualGameLoaderTest, NoStepWaitsForTheDiskToNoteThatOneHasFailed) {
+  std::promise<void> disk;
+  engine::KeepLater([&] { disk.get_future().wait(); });
+  for (const char* step : {"one", "two"}) Add(step, false);
+  loader.LoadNext();
+  EXPECT_THAT(told, ElementsAre("one", "two", "not all well"));
+  const auto notes = engine::FolderPath(engine::Folder::Persistent) / "crash_reports.txt";
+  EXPECT_FALSE(engine::ReadFile(notes));
+  disk.set_value();
+  engine::FinishSaving();
+  EXPECT_THAT(engine::ReadFile(notes).value_or(""), testing::ContainsRegex("Z one_fail\n.*Z two_fail\n"));
 }
 
 TEST_F(CasualGameLoaderTest, AnAnswerThatComesTwiceEndsOnlyItsOwnStep) {

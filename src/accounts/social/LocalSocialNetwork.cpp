@@ -8,15 +8,19 @@
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 #include "engine/platform/Url.h"
 #include "engine/platform/WebFetch.h"
 #include "engine/ui/Input.h"
 
 using Fields = DictionaryExtensions;
 
+static std::shared_future<bool> g_saved;
+
 LocalSocialNetwork::LocalSocialNetwork(std::string address, std::string sessionPath)
     : m_address(std::move(address)), m_sessionPath(std::move(sessionPath)) {
   engine::Guard("the login to the social network", [&] {
+    engine::FinishSaving(g_saved);
     auto sealed = engine::ReadFile(m_sessionPath);
     auto session = JSONHelper::ParseLegacy(sealed ? engine::Unseal(*sealed) : std::nullopt);
     if (session.is_object()) m_token = {Fields::AsString(session, "token"), Fields::AsString(session, "user")};
@@ -44,7 +48,8 @@ void LocalSocialNetwork::Remember(std::optional<AccessToken> token) {
   engine::Guard("the login to the social network", [&] {
     engine::JsonValue session;
     if (m_token) session = {{"token", m_token->TokenString}, {"user", m_token->UserId}};
-    engine::SaveFile(m_sessionPath, engine::Seal(engine::JsonText(session)));
+    g_saved = engine::KeepLater(
+        [path = m_sessionPath, sealed = engine::Seal(engine::JsonText(session))] { engine::SaveFile(path, sealed); });
   });
 }
 
