@@ -73,7 +73,7 @@ void CanvasItems::TakeOver(std::vector<Item>& before) {
     } else {
       m_gone.push_back(old.look.shape);
     }
-    if (old.mask != item.mask) old.alpha = -1, old.mask = item.mask;
+    if (old.mask != item.mask) old.isNew = true, old.mask = item.mask;
     old.group = item.group, old.clip = item.clip, old.part = item.part;
     item = std::move(old);
     old.graphic = nullptr;
@@ -203,31 +203,31 @@ void CanvasItems::UpdateItem(Item& item, const Canvas& canvas, bool refillsAll, 
   float alpha = item.group < 0 ? 1 : groups[std::size_t(item.group)].alpha;
   float shade = item.group < 0 ? 1 : groups[std::size_t(item.group)].shade;
   const bool isCutAnew = item.clip >= 0 && clips[std::size_t(item.clip)].isNew;
-  const bool isElsewhere = isCutAnew || item.alpha < 0 || matrix != item.matrix || size != item.size;
+  const bool isElsewhere = isCutAnew || item.isNew || matrix != item.matrix || size != item.size;
   if (isElsewhere || refillsAll) graphic.m_isOutOfView = IsFarOutside(item.clip, canvas, matrix, graphic.GetRect());
   const bool canBeSeen = alpha > 0 && !graphic.m_isOutOfView;
   bool moves = graphic.m_material.Moves() && canBeSeen;
   m_moving |= moves;
-  if (refillsAll || size != item.size || item.alpha < 0) graphic.m_stale = true;
+  if (refillsAll || size != item.size || item.isNew) graphic.m_stale = true;
   Part* part = item.part < 0 ? nullptr : &parts[std::size_t(item.part)];
   if (part && moves) {
     part->shines = true;
     moves = !part->sheet->IsMoving();
   }
   const bool refill = (graphic.m_stale || moves) && canBeSeen;  // what can't be seen waits until it can
-  const bool isFaded = alpha != item.alpha || shade != item.shade;
+  const bool isFaded = item.isNew || alpha != item.alpha || shade != item.shade;
   if (part)
     part->hasChanged |= (graphic.m_stale && canBeSeen) || isFaded || !part->sheet->Carries(item.matrix, matrix) ||
                         (item.clip >= 0 && clips[std::size_t(item.clip)].hasMoved);
   if (!refill && !isElsewhere && !isFaded) return;
-  item.matrix = matrix, item.size = size, item.alpha = alpha, item.shade = shade;
+  item.matrix = matrix, item.size = size, item.alpha = alpha, item.shade = shade, item.isNew = false;
   if (refill) {
     graphic.m_stale = false;
     graphic.m_mesh.Clear();
     Guard(object.GetName(), [&] { graphic.FillWithEffects(); });
   }
   std::swap(item.look.shape, m_before);
-  if (!Project(item, canvas)) item.alpha = -1, m_moving = true;
+  if (!Project(item, canvas)) item.isNew = m_moving = true;  // until it has come
   damage.AddDifference(m_before, item.look.shape);
 }
 
@@ -240,7 +240,7 @@ bool CanvasItems::Project(Item& item, const Canvas& canvas, int clip) const {
   look.isSolid = false;
   look.solid = {};
   const Mesh& mesh = item.graphic->m_mesh;
-  if (mesh.indices.empty() || item.alpha <= 0 || item.graphic->m_isOutOfView) return true;
+  if (mesh.indices.empty() || item.isNew || item.alpha <= 0 || item.graphic->m_isOutOfView) return true;
 
   Display* display = Display::Get();
   CardTexture::Level picture;

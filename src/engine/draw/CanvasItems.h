@@ -17,7 +17,8 @@ struct CanvasItem {
   const Mask* mask = nullptr;  // the innermost one
   Matrix matrix;
   Vec2 size;
-  float alpha = -1, shade = 1;
+  float alpha = 1, shade = 1;
+  bool isNew = true;  // its look has yet to be made
   Look look;
 };
 
