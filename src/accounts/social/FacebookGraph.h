@@ -1,7 +1,8 @@
 // Names and pictures of people in the social network, as the game's screens show them.
 //
-//   graph->GetUserData(id, engine::Bind(this, [this](const FacebookUserData* user) { if (user)
-//   Greet(user->m_firstName); }));
+//   graph->GetUserData(id, engine::Bind(this, [this](const FacebookUserData* user) {
+//     if (user) Greet(user->m_firstName);
+//   }));
 #pragma once
 #include <functional>
 #include <map>

@@ -1,8 +1,8 @@
 // Every purchase for real money, one at a time: registered with the purchase service, paid at the platform's store,
 // judged by the service, granted.
 //
-//   provider->Purchase("lumora.price_2", {.items = {}, .reference = "coins_2"}, [](auto result, auto*, auto rewards)
-//   {});
+//   provider->Purchase("lumora.price_2", {.items = {}, .reference = "coins_2"},
+//                      [](auto result, auto* product, auto rewards) { ... });
 //
 // What was paid and didn't get that far is never lost: the service lists it, and ProcessNewReceipts fetches the list.
 // GetUnclaimedPurchases then holds what is valid and waits to be granted.
