@@ -140,7 +140,7 @@ void AssetBundleController::ProcessDownloadQueue() {
 
 void AssetBundleController::StartNextDownload() {
   auto& queue = queuedAssetBundleDownloads;
-  // One that was asked for again while it was on its way is here already.
+  // A bundle that was queued again during its own download has arrived by now.
   while (!queue.empty() && queue.front()->status == Status::Downloaded) queue.pop_front();
   if (queue.empty()) return;
   auto next = std::move(queue.front());

@@ -37,7 +37,7 @@ struct VexoImageCacher::Images {
   }
   void Keep(const std::string& url, const Sprite& sprite) {
     auto& place = cached[url];
-    // Forgotten and asked for again, an address may have been fetched twice.
+    // A picture that was forgotten and asked for again during its download arrives twice.
     place ? Free(sprite) : void(place = sprite);
     Answer(url, Sprite(place));
   }

@@ -33,7 +33,7 @@ bool IntervalBonus::ClaimBonus() {
   const int coins = inventory.QuantityOfItem(m_game.SoftCurrencyName());
   const bool isPaid = engine::Guard("Paying " + reference,
                                     [&] { inventory.Transaction(GetRewardTransaction(), "player_bonus", reference); });
-  // Coins that have come can't be claimed again, though what came with them was lost.
+  // Once the coins have arrived the bonus counts as claimed, even if something else that belonged to it failed.
   if (!isPaid && inventory.QuantityOfItem(m_game.SoftCurrencyName()) == coins) return false;
   engine::Guard("Telling of " + reference, [&] {
     m_game.m_tallixController->LogGenericEvent("timed_bonus_claimed", reference, GetAnalyticsData());

@@ -160,7 +160,7 @@ void PlatformInbox::PostMessage(std::vector<std::string> toEntityIDs, const std:
 
 void PlatformInbox::ProcessBatchedMessageRequests() {
   if (m_batchedMessageRequests.empty()) return;
-  // Whoever is told may post again.
+  // A callback may post again, and wait for that post's answer in the same list.
   auto tellAll = [callbacks = std::exchange(m_postCompleteCallbacks, {})](Code code, bool wasRefused) {
     for (auto& tell : callbacks)
       if (tell) engine::Guard("Error executing inbox callback", [&] { tell(code, wasRefused); });

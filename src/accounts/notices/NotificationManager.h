@@ -42,7 +42,7 @@ class NotificationManager : public engine::Component {
   bool m_bEnabled = false;
 };
 
-// The way of the settings to the notices.
+// Hands the player's settings and fresh tables on to the notices.
 class CasualNotificationsController : public VexoController {
  public:
   CasualNotificationsController(NotificationManager& manager, bool enabled) : m_manager(manager) {

@@ -132,7 +132,7 @@ void LumoraGame::Login(std::function<void()> onLoginComplete) {
 void LumoraGame::FacebookSplashLogin(std::function<void(bool success)> onComplete, MayGoOver mayGoOver) {
   if (!mayGoOver) mayGoOver = [](auto onChosen) { onChosen(true); };
   m_eLoadState = ELoadingState::FacebookLogin;
-  // It is over with its answer, so that whoever came back from the network's own app isn't thrown out of the game.
+  // The state ends with the answer, since a sign-in that seems to go on for minutes is broken off.
   LoginSteps::FacebookSplashLogin(*m_authenticator, *m_facebookGraph, std::move(mayGoOver),
                                   engine::Bind(this, [this, onComplete = std::move(onComplete)](bool success) {
                                     m_eLoadState = ELoadingState::Login;

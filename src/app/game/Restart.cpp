@@ -93,7 +93,7 @@ void LumoraGame::DeleteAllUserData() {
 
 void LumoraGame::ResetToLoginLoadState() {
   if (std::exchange(m_isResetting, true)) return;
-  // Whoever asks is often called by what is about to go.
+  // After the frame, since the caller is often a screen or a service that this destroys.
   engine::AfterFrame(engine::Bind(this, [this] { Restart(); }));
 }
 

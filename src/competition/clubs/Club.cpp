@@ -10,7 +10,7 @@
 
 using Code = ClubResponseCode;
 
-// Every look at a list asks the service; only those who look at once share an answer.
+// Lists aren't kept: each question goes to the service, and only questions at the same moment share an answer.
 static constexpr int kListLifetime = 0;
 
 Club::Club(ClubsController& clubsController, ClubData clubData)

@@ -11,7 +11,7 @@ class RequestQueue {
   RequestQueue(WebSend webHandler, int mostAtATime) : m_webHandler(std::move(webHandler)), m_most(mostAtATime) {}
   void Add(std::shared_ptr<WebRequest> request) { m_waiting.push_back(std::move(request)); }
   void Send() {
-    // Counted first: offline, answers arrive inside the loop.
+    // How many may leave is settled first, since without a network answers arrive while this loop runs.
     for (int free = std::min(int(m_waiting.size()), m_most - m_sent); free > 0; --free) {
       const auto request = std::move(m_waiting.front());
       m_waiting.pop_front();

@@ -11,7 +11,7 @@ class CasualGame;
 class ItemProfiler : public VexoController {
  public:
   explicit ItemProfiler(CasualGame& game) : m_game(game) {}
-  // The value in the kind that the question has; none of them: nobody knows.
+  // What is known of an item, each as the type of value that the condition compares with; none when nothing is.
   virtual std::optional<int> GetInt(const ItemView& item, int comparisonData);
   virtual std::optional<float> GetFloat(const ItemView& /*item*/, int /*comparisonData*/) { return {}; }
   virtual std::optional<bool> GetBool(const ItemView& /*item*/, int /*comparisonData*/) { return {}; }

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// With less precision, software can't take its fast way.
+// Drivers that draw in software have a fast way for numbers of full precision only.
 constexpr const char* kPrecision = R"(
 #ifdef GL_ES
 precision highp float;
@@ -38,7 +38,7 @@ varying vec4 vertexColor;
 varying vec2 vertexUv;
 void main() { gl_FragColor = texture2D(page, vertexUv) * vertexColor; }
 )";
-// For what keeps its colours: software has faster ways for pixels that are copied.
+// For pictures without a tint: drivers that draw in software copy their pixels faster than they multiply them.
 constexpr const char* kCopyingPixelShader = R"(
 uniform sampler2D page;
 varying vec2 vertexUv;
@@ -118,7 +118,7 @@ Card::Shader Card::Compile(const char* pixelShader) {
 void Card::Prepare() {
   m_tinting = Compile(kPixelShader);
   m_copying = Compile(kCopyingPixelShader);
-  // Else software keeps 3 MB for a next one.
+  // Drivers that draw in software keep 3 MB for the next shader otherwise.
   if (void* release = SDL_GL_GetProcAddress("glReleaseShaderCompiler"))
     reinterpret_cast<decltype(&glReleaseShaderCompiler)>(release)();
   unsigned buffer = 0;
@@ -183,7 +183,7 @@ void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) 
   const bool isTinted = std::ranges::any_of(vertices, [](auto& v) { return (v.r & v.g & v.b & v.a) != 255; });
   Gl().UseProgram((isTinted ? m_tinting : m_copying).program);
   Gl().BufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
-  // Software takes 4,096 at a time, which would part pairs of triangles.
+  // Drivers that draw in software split calls after 4,096 vertices, in the middle of a pair of triangles.
   constexpr int kAtOnce = 4092;
   const int count = int(vertices.size());
   for (int first = 0; first < count; first += kAtOnce)

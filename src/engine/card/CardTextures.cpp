@@ -81,7 +81,7 @@ CardTexture PutOnOwnPage(const PictureLevels& picture) {
     Put(onCard, {pixels.width, pixels.height}, 0, 0, pixels);
     return onCard;
   }
-  // The smaller copies stand to its right, behind a repetition of its last column: one, and the others below it.
+  // Right of the picture: its last column once more, the first smaller copy, and below that the others side by side.
   const int half = (pixels.width + 1) / 2;
   const PixelSize page{AvoidPowerOfTwo(pixels.width + 1 + half), AvoidPowerOfTwo(pixels.height)};
   onCard.page = MakePage(page.width, page.height);

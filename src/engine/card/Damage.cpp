@@ -9,7 +9,7 @@ namespace {
 // Software paints in these tiles, too, from the lower left corner, and rounds colours a bit differently from tile to
 // tile.
 constexpr int kTile = 64;
-// What an area costs beyond its pixels, in tiles, and how many there are at most: each is painted on its own.
+// Each area is painted on its own. What that costs beyond its pixels, in tiles, and how many there are at most.
 constexpr int kAreaCost = 6;
 constexpr std::size_t kMostAreas = 4, kMostOnTheWay = 16;
 

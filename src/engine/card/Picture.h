@@ -18,7 +18,7 @@ Pixels DecodePicture(const std::string& bytes);
 Pixels DecodePremultiplied(const std::string& bytes);  // the same of a picture whose colours are premultiplied already
 std::string EncodePng(const Pixels& picture);
 
-// What the file says, which a few bytes can claim to be many gigabytes: nothing then.
+// The size that the file's head names. 0 when it is larger than any screen needs: a damaged head can name gigabytes.
 PixelSize ReadPictureSize(std::string_view bytes);
 Pixels HalveSize(const Pixels& picture);
 

@@ -11,7 +11,7 @@ COMPONENT_FIELDS(Sheet)
 
 namespace {
 
-// Written so that no number is near anything that isn't one.
+// False, too, when one of them isn't a number (NaN): comparing it with anything is false.
 bool IsNear(Vec3 a, Vec3 b, float most) {
   return std::abs(a.x - b.x) < most && std::abs(a.y - b.y) < most && std::abs(a.z - b.z) < most;
 }
@@ -92,7 +92,7 @@ bool Sheet::Paint(Display& display, const Canvas& canvas, const CanvasItems& all
   }
   std::shared_ptr<const Paper> paper;
   if (!seen.empty()) {
-    // With an empty edge, so that nothing is cut off between pixels.
+    // One empty pixel around it, so that edges which lie between two pixels stay soft.
     const float left = std::floor(box.left) - 1, top = std::floor(box.top) - 1;
     const int width = int(std::ceil(box.right) + 1 - left), height = int(std::ceil(box.bottom) + 1 - top);
     paper = display.GetSheetPages().Take(width, height, m_paper, display.GetTextures());

@@ -18,7 +18,7 @@ constexpr float kRadians = float(M_PI) / 180;
 
 int g_made = 0;
 
-// What seems to have been there before the player came tells him nothing.
+// Particles that fly as soon as a screen opens are mere decoration, which slow machines do without.
 bool IsLeftOut(float ahead) { return ahead > 0 && !HasFancyGraphics(); }
 
 }  // namespace

@@ -36,7 +36,7 @@ constexpr float kStepsBack = 0.05f, kReturns = 0.5f;
 
 void SetVoice(ALuint name, const AudioSource& source, bool isLooping, float loudness) {
   float pan = std::clamp(source.GetPan(), -1.f, 1.f);
-  // Both sides wander towards one ear, where they would add up to more than they were.
+  // Left and right both move towards one ear, where together they would be louder than before.
   float gain = loudness * std::clamp(source.GetVolume(), 0.f, 1.f) / (1 + 0.414f * std::abs(pan));
   float angles[] = {float(M_PI) * (1 - 2 * pan) / 6, float(M_PI) * (-1 - 2 * pan) / 6};
   alSourcef(name, AL_GAIN, source.IsMuted() ? 0 : gain);

@@ -50,7 +50,7 @@ void TSOs::ReportTrigger(GameTriggerType triggerType, float beforeValue, float a
 
 bool TSOs::IsScheduled(const RDTSO& record) const { return m_game.m_schedules->Get(record.schedule)->IsActive(); }
 
-// Takes those that run out of the candidates. True when others may run beside them.
+// Offers that run already leave the list of candidates. True when a new one may run beside them.
 bool TSOs::ReopenRunningOffers(Candidates& candidates) {
   bool allowOverlap = true;
   Candidates running;

@@ -37,7 +37,7 @@ class LMCasualViewController : public CasualViewController {
   void SetPreviousScene(const std::string& scene) { m_previousScene = scene; }
   // For what can be opened before a round and from the lobby, which is the way back from everything else.
   bool IsFromSetup() const;
-  // Whether a window that nobody asked for may open here now. Each that may counts.
+  // Whether a window that nobody asked for may open here now. Each yes uses up one of those that a visit allows.
   virtual bool AdmitWindow() { return true; }
 
   // Whether the player may play and buy. If not, a popup already says why.

@@ -43,7 +43,7 @@ void BonusRoundSceneController::OnFrame(float) {
     QuitGame();
 }
 
-// Who closes the window has won all the same.
+// Closing the game during a bonus game still pays what it has brought.
 void BonusRoundSceneController::OnQuit() {
   if (m_logic && !m_bIsQuitting) PayOut();
   if (const auto round = LumoraGame::Get()->m_lastGameSummary) round->Announce();

@@ -33,7 +33,7 @@ void ClubBoardView::AskForClubs() {
 void ClubBoardView::ShowClubs(const Leaderboard& clubs, const Leaderboard& members) {
   const int rank = members.Self ? members.Self->rank : 0;
   ShowOwnPlace(rank);
-  // Who has brought nothing yet would come next.
+  // A player without points sees the prizes for the next free place.
   const float share = m_event->GetClubShare(rank > 0 ? rank : int(members.Top.size()) + 1);
   const auto prizes = m_event->GetClubLeaderboard().m_rewards;
   const auto isOwn = [&](const LeaderboardEntity& club) { return clubs.Self && club.entityId == clubs.Self->entityId; };

@@ -133,7 +133,7 @@ void LeagueView::ShowClubs() {
   if (isOwnTier && own.Rank > 0 && std::ranges::none_of(clubs, isOwn)) clubs.insert(clubs.begin(), own);
 
   const auto self = m_league->GetSelfScoreboardEntity();
-  // Who has brought nothing yet would come next.
+  // A player without points sees the prizes for the next free place.
   const int place = self && self->Rank > 0 ? self->Rank : int(m_league->GetTopScoreboardEntities().size()) + 1;
   const float factor = m_league->m_internalScaleSet.GetScalarForBoundsValue(place, 1);
   const auto* tier = m_league->GetTierByIndex(m_tier);

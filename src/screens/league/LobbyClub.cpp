@@ -36,6 +36,6 @@ void LobbyClub::TellResult() {
     SeasonResultPopup::Create(*controller, *result, *league);
   });
   m_isAsking = true;
-  // Only of his present club he is told where it plays from now on.
+  // Where the club plays from now on is only told of the one that he is still in, so only then the league is asked.
   SeasonResultPopup::IsOfOwnClub(*result) ? league->QueryLeagueData(tell) : tell(true);
 }

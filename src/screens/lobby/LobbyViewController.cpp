@@ -87,7 +87,7 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
   TellNotices();
 }
 
-// Again and again, since the store delivers what was paid before the last end of the game when it gets to it.
+// Repeated, since the store may deliver at any time what was paid before the game was last closed.
 void LobbyViewController::LookAtReceipts() {
   m_Lumora->m_paymentProvider->ProcessNewReceipts(engine::Bind(this, [this](bool) { m_lobbyView->RefreshUI(); }));
   VexoTimer::SetTimeout(this, kBetweenReceipts, [this] { LookAtReceipts(); });

@@ -99,7 +99,7 @@ void LMGameSceneController::ExitToLobby() {
   }));
 }
 
-// Who closes the window has won all the same.
+// Closing the game after the last ball still pays the round.
 void LMGameSceneController::OnQuit() {
   if (m_way == Way::GivenUp || !m_gameController || !m_gameController->IsRoundOver()) return;
   if (m_way == Way::Playing) m_gameController->SkipCelebration();

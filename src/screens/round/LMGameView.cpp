@@ -150,7 +150,7 @@ void LMGameView::OnRoundStarting(float secondsUntilStart) {
   m_Countdown->OnRoundStarting(secondsUntilStart);
   if (std::exchange(m_bOnRoundStarted, true)) return;
   ShowBottomLeftArea();
-  // Once more, since this view shows all its parts when it has arrived, those that aren't wanted too.
+  // Again when the view has arrived: it then shows all of its parts, also those that were hidden here.
   After(secondsUntilStart + 0.5f, &LMGameView::ShowBottomLeftArea);
 }
 

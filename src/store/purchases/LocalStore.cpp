@@ -78,7 +78,7 @@ void LocalStore::Pay(const std::string& productID, const std::string& transactio
       });
 }
 
-// There is a purchase that the game may not know of, and nothing else is sold at that price before it is confirmed.
+// The cause may be a purchase that the game doesn't know of: until it is confirmed, its product can't be sold again.
 void LocalStore::Fail(const std::string& transactionID, FailureReason reason) {
   m_listener->OnPurchaseFailed(transactionID, reason);
   Ask("/open", {{"products", engine::JsonValue::array()}}, 10, [this](auto& reply) {

@@ -51,7 +51,7 @@ const PlatformStore::Purchase* PlatformIAP_PaymentProvider::FindHeld(const std::
 bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) {
   const auto* held = FindHeld(product.m_vendorID);
   if (!held) return Order(product);
-  // The store sells nothing anew before that is settled, and it may have paid for what is wanted here.
+  // The store sells this product again only once the old receipt is settled, which may be for the very same thing.
   engine::LogWarning("PlatformIAP: Found existing receipt for new purchase: {}", product.m_vendorID);
   m_settledFirst = held->orderedFor;
   return ReadReceipts();
@@ -61,7 +61,7 @@ void PlatformIAP_PaymentProvider::OnReceiptsRead() {
   if (!m_settledFirst) return;
   const std::string earlier = *std::exchange(m_settledFirst, std::nullopt);
   VexoPaymentProduct& pending = *m_pendingPurchase;
-  // Nobody pays twice for what he wants once.
+  // The old receipt paid for the same thing, so it is granted now and nothing new is bought.
   const auto* paid = GetUnclaimedPurchases().Find(earlier);
   if (paid && !m_services.IsGranted(earlier) && paid->m_customPayload->ToJSON() == pending.m_customPayload->ToJSON()) {
     CancelPurchaseRequests({pending.m_transactionID});

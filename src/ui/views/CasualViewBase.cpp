@@ -18,14 +18,14 @@ void CasualViewBase::OnWake() {
   GetObject().SetActive(false);
 }
 
-// Whoever waits for a view to go waits no longer when it is gone.
+// A view that is destroyed while it hides counts as hidden, so that nobody waits for it for ever.
 void CasualViewBase::OnDestroy() {
   if (m_currentState == ViewState::Hiding && m_whenHidden) m_whenHidden();
 }
 
 void CasualViewBase::Initialize() {
   const engine::Vec2 place = PlaceOf(GetObject());
-  // Set up again on its way, or before its first show, it doesn't stand where it is to be seen.
+  // While it moves, or waits at its start, its place isn't the one at which it is to be seen.
   const bool isMoving = m_currentState == ViewState::Showing || m_currentState == ViewState::Hiding;
   const bool isParked = StartPosition && place == PlaceOf(*StartPosition);
   if (!bInitialized || !(isMoving || isParked)) VisiblePosition = place;
@@ -103,7 +103,7 @@ void CasualViewBase::OnShowFinished(Done onShowComplete) {
 }
 
 void CasualViewBase::OnHideStart(Done onHideComplete) {
-  // One count more than there are items, so that nobody goes on before the last one has been asked.
+  // Starts at 1, not 0: an item that hides at once must not end the wait before the others were told to.
   auto open = std::make_shared<int>(1);
   auto oneLess = [open, next = Later(&CasualViewBase::OnHide, std::move(onHideComplete))] {
     if (--*open == 0) next();

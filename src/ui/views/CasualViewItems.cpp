@@ -34,12 +34,12 @@ void CasualViewAnimated::OnHideFinished(Done onHideComplete) {
   if (onHideComplete) onHideComplete();
 }
 
-// Asked back before it had left, an animator has nothing to play, and so no end to tell of.
+// What is shown again before it has begun to leave plays no motion, so no motion tells that it has arrived.
 void CasualViewAnimated::OnLateFrame(float) {
   if (m_end && AnimationController && AnimationController->IsAtRest()) std::exchange(m_end, {})();
 }
 
-// Nor does one that is off.
+// An object that is switched off plays none, either.
 void CasualViewAnimated::OnDisable() {
   if (auto end = std::exchange(m_end, {}); end && m_currentState == ViewState::Hiding) end();
 }
