@@ -15,6 +15,8 @@ namespace {
 
 using engine::JsonValue;
 
+constexpr const char* kGift = "p2p_gift_message";  // to a friend; to himself it is a thank-you for an invitation
+
 struct Letter {
   std::string sender_name;
   std::vector<std::string> user_ids_to;
@@ -27,15 +29,30 @@ struct Letters {
   JSON_RECORD(Letters, messages)
 };
 
+// Nobody gets two gifts of a friend in a day: his devices don't know of each other's, nor does a game that ended before
+// it had noted one. The day turns when players get new ones to send.
+bool HasGiftOfToday(Server& server, const std::string& player, const std::string& sender) {
+  constexpr int kHour = 3600, kDay = 24 * kHour;
+  const int turn = (engine::IsDaylightSaving(engine::DeviceUtcNow()) ? 15 : 16) * kHour;
+  const std::int64_t begin = server.Time() - (server.Time() - turn) % kDay;
+  return !server.GetDatabase()
+              .Run("SELECT 1 FROM messages WHERE player = ? AND sender = ? AND type = ? AND created >= ?",
+                   {player, sender, kGift, begin})
+              .empty();
+}
+
 void Post(Server& server, const std::string& sender, const Letter& letter) {
   if (letter.user_ids_to.empty()) throw ServiceError(400, "the message has no recipient");
   if (letter.ttl <= 0) throw ServiceError(400, "the message has no \"ttl\"");
-  for (auto& recipient : letter.user_ids_to)
+  for (auto& recipient : letter.user_ids_to) {
+    const std::string player = FindPlayer(server, recipient);
+    if (letter.type == kGift && player != sender && HasGiftOfToday(server, player, sender)) continue;
     server.GetDatabase().Run(
         "INSERT INTO messages (id, player, sender, sender_name, type, subject, text, data, ttl, created, is_read)"
         " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
-        {engine::NewGuid(), FindPlayer(server, recipient), sender, letter.sender_name, letter.type, letter.subject,
-         letter.message, letter.data, letter.ttl, server.Time()});
+        {engine::NewGuid(), player, sender, letter.sender_name, letter.type, letter.subject, letter.message,
+         letter.data, letter.ttl, server.Time()});
+  }
 }
 
 JsonValue Unread(Server& server, const std::string& player) {

@@ -14,14 +14,18 @@ namespace {
 class GiftsTest : public ServicesTest {
  protected:
   using Letters = std::vector<std::pair<std::string, std::string>>;  // kind and data
-  void Post(const std::string& sender, const std::string& to, const Letters& letters, int ttl = 1000) {
-    MailGame game(m_server, sender);
-    for (auto& [type, data] : letters)
+  // Each from another friend.
+  void Post(const std::string& to, const Letters& letters, int ttl = 1000) {
+    MailGame game(m_server, "friend");
+    for (auto& [type, data] : letters) {
+      MailLumora::token = services::IssueAccessToken(m_server, "friend" + std::to_string(++m_friends));
       game->m_platformInbox->PostMessage({to}, "A friend", "Hello", "", data, type, {}, ttl);
-    game.Settle();
+      game.Settle();
+    }
   }
   static size_t Unread(MailGame& game) { return game->m_platformInbox->GetUnreadMessages().size(); }
   CapturedLog m_log;
+  int m_friends = 0;
 };
 
 const std::string kGift = GiftMessageData::dataType;
@@ -71,8 +75,27 @@ TEST_F(GiftsTest, ReachAFriendOnceADay) {
   EXPECT_EQ(Unread(ben), 0u) << "nobody opened it in time";
 }
 
+TEST_F(GiftsTest, ComeOnceAlsoWhenTheSenderNeverHearsOfIt) {
+  for (const int hours : {0, 24}) {
+    m_server.SetTime(m_server.Time() + hours * 3600);
+    MailGame amara(m_server, "amara");
+    m_server.Disturb(services::Trouble::LoseReply, "/messages/bulk");
+    std::string told;
+    for (int attempt = 0; attempt < 2; ++attempt) {
+      amara->m_gifts->Get("friend_gift")
+          ->Send(
+              {"ben", "cleo"}, "A gift", "For you", [&](bool success) { told += success ? "sent " : "failed "; },
+              "Amara");
+      amara.Settle();
+    }
+    EXPECT_EQ(told, "failed sent ");
+  }
+  MailGame ben(m_server, "ben");
+  EXPECT_EQ(Unread(ben), 2u) << "one a day";
+}
+
 TEST_F(GiftsTest, AreReadAwayBeyondTheLimit) {
-  Post("amara", "ben", Letters(15, {kGift, R"({"giftReference": "friend_gift"})"}));
+  Post("ben", Letters(15, {kGift, R"({"giftReference": "friend_gift"})"}));
   {
     MailGame ben(m_server, "ben");
     const int before = ben.Owned("coins");
@@ -80,7 +103,7 @@ TEST_F(GiftsTest, AreReadAwayBeyondTheLimit) {
     ben.OpenAll();
     EXPECT_EQ(ben.Owned("coins"), before + 11 * 500);
   }
-  Post("amara", "ben", {{kGift, R"({"giftReference": "friend_gift"})"}});
+  Post("ben", {{kGift, R"({"giftReference": "friend_gift"})"}});
   MailGame later(m_server, "ben");
   EXPECT_EQ(Unread(later), 0u);
 }
@@ -101,7 +124,7 @@ TEST_F(GiftsTest, GrantNothingThatOthersMadeUp) {
       {MultipleRewardMessageData::dataType, engine::ToJson(MultipleRewardMessageData{.rewards = {{"coins", 5}}})},
       {std::string(5000, 'x'), std::string(100'000, '[')},
       {"'; DROP TABLE messages; --", "\x01<color=#FFFFFF>"}};
-  Post("mallory", "ben", letters);
+  Post("ben", letters);
   MailGame ben(m_server, "ben");
   const int before = ben.Owned("coins");
   EXPECT_GT(Unread(ben), 3u) << "plain words are shown";
