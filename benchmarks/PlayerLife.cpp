@@ -11,6 +11,7 @@
 #include "economy/daubers/DauberSets.h"
 #include "economy/player/UserProfiler.h"
 #include "economy/wallet/InventoryDefaults.h"
+#include "engine/platform/SaveLater.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/PrizeMail.h"
 #include "events/collections/CollectionEvents.h"
@@ -34,6 +35,7 @@ PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(h
   m_game->m_currentBonusLogicConfig = std::make_shared<BonusRoundLogicConfig>();
   m_game->m_scoreboards->LoadSaveData();
   m_game->m_scoreboards->CanPost = {};
+  m_game.ConnectInventory();
   m_game->m_leaderboardController->SendPrize = [this](auto& letter) {  // which he opens at once
     m_game->m_inventory->Transaction(letter.prize.item, letter.prize.qty, "inbox", letter.prize.src);
   };
@@ -279,9 +281,13 @@ void PlayerLife::PlayForClub() {
 void PlayerLife::AnswerRequests() {
   static constexpr const char* kServices[] = {"scoreboard/", "team/", "club/", "league/"};
   m_services.SetTime(std::int64_t(m_game->GetTime()));
-  for (int waiting = 0; waiting > 0 || !m_game->requests.empty(); m_game.Step(0)) {
+  const auto& boards = *m_game->m_leaderboardController;  // scores leave once the inventory's service knows of them
+  for (int waiting = 0; waiting > 0 || !m_game->requests.empty() || boards.IsPosting(); m_game.Step(0)) {
+    m_game->m_inventory->SendInventory();
+    engine::FinishSaving();
     for (auto& request : std::exchange(m_game->requests, {})) {
       const std::string address = request->endpointUrl;
+      if (address.ends_with("/inventory")) request->OnComplete(WebResponse(true, "", ""), *request);
       if (std::ranges::none_of(kServices, [&](auto* service) { return address.starts_with(service); })) continue;
       request->endpointUrl = m_services.Url("/" + address);
       request->m_headers["Authorization"] = "Bearer " + m_token;

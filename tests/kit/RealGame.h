@@ -11,11 +11,13 @@
 #include <string>
 #include <vector>
 
+#include "core/FileEncryption.h"
 #include "core/LumoraGame.h"
 #include "core/device/CasualEnvironment.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/levels/ExpUtils.h"
 #include "economy/wallet/LMInventoryController.h"
+#include "engine/platform/Files.h"
 #include "kit/SteppedGame.h"
 #include "refdata/LMDataStoreController.h"
 
@@ -77,6 +79,13 @@ class RealGame : public SteppedGame<FakeLumora> {
   int Owned(const std::string& item) const { return game->m_inventory->QuantityOfItem(item); }
   void Own(const std::string& item, int quantity) {
     game->m_inventory->Transaction(item, quantity - Owned(item), "test", "test");
+  }
+  // From now on there is a service that holds what the player owns. It is sent what changes, to "service/inventory".
+  void ConnectInventory() {
+    engine::SaveFile(*FileEncryption::PlayerFilePath("player", "Inventory.json"), R"({"items": [], "token": "ours"})");
+    game->m_inventory->LoadContent();
+    game->m_inventory->SetBaseURL("service");
+    game->m_inventory->SetServerToken("ours");
   }
   void ReachLevel(int level) { Own("xp", int(ExpUtils::TotalExpForLevel(level))); }
 };

@@ -4,10 +4,9 @@
 
 #include "accounts/inbox/PlatformInbox.h"
 #include "competition/scoreboards/ScoreboardController.h"
-#include "core/FileEncryption.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/signals/GameFinishedSignal.h"
-#include "engine/platform/Files.h"
+#include "engine/platform/SaveLater.h"
 #include "events/boards/GlobalLeaderboards.h"
 #include "kit/RoundGame.h"
 #include "ui/texts/Localizations.h"
@@ -22,28 +21,26 @@ class StageBoardsTest : public testing::Test {
   StageBoardsTest() {
     game->m_scoreboards->LoadSaveData();
     game->isConnected = true;
+    game.ConnectInventory();
   }
   // "castle_dream|daily 500", in the order in which they leave.
   std::vector<std::string> Finish(const std::string& stage, int coins) {
     game->m_signalsAndStorageController->BroadcastSignal(GameFinishedSignal(stage, coins, 0, 0, 0, 0, 0));
     std::vector<std::string> posts;
-    while (game->m_scoreboards->IsPosting()) {
+    while (game->m_leaderboardController->IsPosting()) {
+      engine::FinishSaving();
       game.Step();
       for (auto& request : std::exchange(game->requests, {})) {
-        if (!request->endpointUrl.ends_with("/score")) continue;
+        const bool isScore = request->endpointUrl.ends_with("/score");
+        if (!isScore && !request->endpointUrl.ends_with("/inventory")) continue;
+        const char* answer = isScore ? R"({"leaderboardsScore":[{}]})" : "{}";
+        request->OnComplete(WebResponse(true, answer, answer), *request);
+        if (!isScore) continue;
         const std::string name = request->m_parameters["leaderboards"][0]["name"];
         posts.push_back(name.substr(0, name.rfind('|')) + " " + engine::JsonText(request->m_parameters["score"]));
-        request->OnComplete(WebResponse(true, "{}", "{}"), *request);
       }
     }
     return posts;
-  }
-  // What the player owns gets to its service, and from now on so does what changes.
-  void KeepInventory() {
-    engine::SaveFile(*FileEncryption::PlayerFilePath("player", "Inventory.json"), R"({"items": [], "token": "ours"})");
-    game->m_inventory->LoadContent();
-    game->m_inventory->SetBaseURL("service");
-    game->m_inventory->SetServerToken("ours");
   }
   // Until it knows of the prizes, too.
   void AnswerInventory() {
@@ -89,7 +86,6 @@ TEST_F(StageBoardsTest, TellsHowTheyStandTheShortestPeriodFirst) {
 }
 
 TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
-  KeepInventory();
   game->m_leaderboardController->CheckForLeaderboardResults("player");
   game.Answer("/getresult", R"({"lastResultTime":5,"leaderboards":[
       {"leaderboard":{"name":"castle_dream|daily|5","source":"stage_user"},"selfEntity":{"rank":1}},
@@ -152,7 +148,6 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
 }
 
 TEST_F(StageBoardsTest, WritesInThePlayersLanguage) {
-  KeepInventory();
   game->m_localization->SetCurrentLanguage(Localizations::LanguageKey::German);
   game->m_leaderboardController->CheckForLeaderboardResults("player");
   game.Answer("/getresult", R"({"lastResultTime":5,"leaderboards":[

@@ -88,7 +88,7 @@ void MessageRewards::Update(float deltaTime) {
   VexoController::Update(deltaTime);
   if (m_waiting.empty() && m_due.empty()) return;
   const bool isOvertaken = !m_inventory.HasServiceAnswered();
-  if (!isOvertaken && !m_notes.IsSent()) return;
+  if (!isOvertaken && !m_notes.IsSafe()) return;
   for (auto& mark : std::exchange(m_waiting, {})) {
     if (!isOvertaken) {
       Send(mark);

@@ -4,6 +4,7 @@
 
 #include "core/JSONHelper.h"
 #include "core/VexoMath.h"
+#include "core/web/WebAnswer.h"
 #include "core/web/WebRequest.h"
 #include "engine/base/Log.h"
 
@@ -63,8 +64,10 @@ void ScoreboardController::PostEvent(const Definitions& scoreboards, const std::
 void ScoreboardController::OnPostAnswered(const std::string& entityID, const WebResponse& response,
                                           const OnPosted& onComplete) {
   m_posts.OnAnswered();
-  const auto posted = response.Success ? JSONHelper::Parse<ScoreboardPostScoreResponse>(response.ResponseText)
-                                       : ScoreboardPostScoreResponse();
+  auto posted = response.Success ? JSONHelper::Parse<ScoreboardPostScoreResponse>(response.ResponseText)
+                                 : ScoreboardPostScoreResponse();
+  posted.delivery = ReadDelivery(response);
+  if (posted.delivery == Delivery::Arrived && posted.scoreboards.empty()) posted.delivery = Delivery::Unknown;
   Tell(onComplete, response.Success, posted);
   if (const auto cache = m_queryCache.find(entityID); cache != m_queryCache.end())
     for (auto& post : posted.scoreboards)
@@ -173,12 +176,10 @@ void ScoreboardController::QueryResults(const Ids& entityIDs, OnResults onComple
         const auto results = response.Success
                                  ? JSONHelper::Parse<std::optional<ScoreboardResultResponse>>(response.ResponseText)
                                  : std::nullopt;
-        if (results) {
-          // Without a time the old one stands: otherwise all prizes of the past would come again.
-          if (results->lastResultTime) m_lastResultTime = VexoMath::ToInt(*results->lastResultTime);
-          m_saveData({.m_lastResultTime = m_lastResultTime});
-        }
+        // Without a time the old one stands: otherwise all prizes of the past would come again.
+        if (results && results->lastResultTime) m_lastResultTime = VexoMath::ToInt(*results->lastResultTime);
         Tell(onComplete, results.has_value(), results.value_or(ScoreboardResultResponse()));
+        if (results) m_saveData({.m_lastResultTime = m_lastResultTime});  // with what they have brought
         m_isAskingForResults = false;
       }));
   request->m_parameters["entityIDs"] = entityIDs;

@@ -52,7 +52,8 @@ class ScoreboardController : public VexoController {
   void QueryScoreboards(const Definitions& scoreboards, const Ids& entityIDs, ScoreboardRows rows, OnScores onComplete,
                         double cacheDuration = DefaultCacheDuration);
 
-  // The boards that have ended since the last such question.
+  // The boards that have ended since the last such question. The new time is saved after the call, and with all that it
+  // has changed.
   using OnResults = std::function<void(bool success, const ScoreboardResultResponse& response)>;
   void QueryResults(const Ids& entityIDs, OnResults onComplete);
 

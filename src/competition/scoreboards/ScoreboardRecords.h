@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/web/WebAnswer.h"
 #include "engine/base/DateTime.h"
 
 struct ScoreboardDefinition {
@@ -54,6 +55,7 @@ struct ScoreboardPostScoreData {
 };
 struct ScoreboardPostScoreResponse {
   std::vector<ScoreboardPostScoreData> scoreboards;
+  Delivery delivery = Delivery::Unknown;
   JSON_RECORD(ScoreboardPostScoreResponse, (scoreboards, "leaderboardsScore"))
 };
 

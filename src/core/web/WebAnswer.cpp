@@ -9,3 +9,13 @@ std::optional<engine::JsonValue> ReadAnswer(const WebResponse& response) {
                          DictionaryExtensions::AsInt(answer, "status") >= 400;
   return isRefusal ? std::nullopt : std::optional(std::move(answer));
 }
+
+bool IsAccepted(const WebResponse& response) {
+  return ReadAnswer(response) || (response.Success && response.ResponseText.value_or("").empty());
+}
+
+Delivery ReadDelivery(const WebResponse& response) {
+  if (IsAccepted(response)) return Delivery::Arrived;
+  const int status = response.ErrorData ? response.ErrorData->status : 0;
+  return status == 403 || status == 404 || status == 409 ? Delivery::Refused : Delivery::Unknown;
+}

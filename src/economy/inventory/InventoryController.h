@@ -24,6 +24,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "core/GrowingPause.h"
 #include "core/Routine.h"
 #include "core/VexoController.h"
 #include "core/WebSend.h"
@@ -167,7 +168,6 @@ class InventoryController : public VexoController {
  private:
   void RequestToken(VexoRequestType type, OnToken onComplete);
   void AskAgain();
-  void CountAnswer(bool isGood);
   static Routine SendOnceSaved(engine::Handle<InventoryController> self, std::shared_ptr<WebRequest> request,
                                int batch);
   void ForgetBatch();
@@ -205,9 +205,10 @@ class InventoryController : public VexoController {
   bool m_isFileOutdated = false;  // and its token, too, so that the next start asks the service
   bool m_beganOutdated = false;
   bool bLoaded = false;
-  bool m_bOffline = false;                // the last question about the token got no answer
-  bool m_isAsking = false;                // for the token
-  float m_untilNextTry = 0, m_pause = 1;  // seconds; after an answer that was none
+  bool m_bOffline = false;  // the last question about the token got no answer
+  bool m_isAsking = false;  // for the token
+  // Services that don't know it hear from us less and less often, unless the game has a reason to send at once.
+  GrowingPause m_pause{1, 30};
   string m_TokenURL;
   string m_RevisionURL;
 };

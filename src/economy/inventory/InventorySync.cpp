@@ -24,11 +24,6 @@ std::optional<InventoryTokenPayload> ReadToken(const WebResponse& response) {
   return JSONHelper::Parse<std::optional<InventoryTokenPayload>>(response.ResponseText);
 }
 
-// The service has nothing to say about a batch that it took.
-bool IsAccepted(const WebResponse& response) {
-  return ReadAnswer(response) || (response.Success && response.ResponseText.value_or("").empty());
-}
-
 }  // namespace
 
 void InventoryController::SetBaseURL(const string& baseURL) {
@@ -53,7 +48,7 @@ void InventoryController::RequestToken(VexoRequestType type, OnToken onComplete)
                                m_isAsking = false;
                                const auto payload = ReadToken(response);
                                m_bOffline = !payload;
-                               CountAnswer(bool(payload));
+                               payload ? m_pause.Reset() : m_pause.Begin();
                                if (payload) return onComplete(true, payload->token);
                                engine::LogError("Error invalid response from GetToken, using local token: {}",
                                                 response.ResponseText.value_or(""));
@@ -167,21 +162,14 @@ void InventoryController::ConsumeRevision(const string& revisionID) {
 
 // ---------- batches
 
-// Services that don't know the token hear from us less and less often, unless the game has a reason to send at once.
-void InventoryController::CountAnswer(bool isGood) {
-  constexpr float kFirstPause = 1, kLongestPause = 30;  // seconds
-  m_untilNextTry = isGood ? 0 : m_pause;
-  m_pause = isGood ? kFirstPause : std::min(m_pause * 2, kLongestPause);
-}
-
 void InventoryController::Update(float deltaTime) {
-  m_untilNextTry -= deltaTime;
+  m_pause.Pass(deltaTime);
   if (!HasUnsent() || !IsReadyForUse()) return;
   timeSinceLastChange += deltaTime;
   timeSinceFirstChange += deltaTime;
   bool isDue = timeSinceLastChange >= m_iSyncDelay || timeSinceFirstChange >= m_iMaxSyncDelay;
   if (!isDue || m_InFlight) return;
-  if (m_untilNextTry <= 0) return SendInventory();
+  if (m_pause.IsOver()) return SendInventory();
   Save();
   timeSinceLastChange = timeSinceFirstChange = 0;
 }

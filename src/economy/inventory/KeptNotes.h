@@ -24,6 +24,8 @@ struct KeptNotes {
     if (auto stored = inventory.GetItem(item)) stored->SetItemTrait(trait, engine::ToJson(notes));
   }
   bool IsSent() const { return !inventory.itemIsDirty(item); }
+  // Whether another device would find them, should it take over. Before that nothing leaves that they speak of.
+  bool IsSafe() const { return inventory.HasServiceAnswered() && IsSent(); }
 };
 
 }  // namespace Inventory

@@ -1,7 +1,7 @@
 #pragma once
 #include "economy/signals/Signal.h"
 
-// A round is over and its results are on the screen. What a bonus game brought isn't part of it.
+// A round is over and paid. Of its bonus game, only the pieces are told, by a signal of their own and without coins.
 struct GameFinishedSignal : Signal {
   GameFinishedSignal(std::string stageCompleted, int coinsEarned, int commonMasteryEarned, int uncommonMasteryEarned,
                      int rareMasteryEarned, int epicMasteryEarned, int legendaryMasteryEarned)

@@ -8,16 +8,9 @@ static std::vector<ScoreboardDefinition> ToScoreboards(const LeaderboardControll
   return scoreboards;
 }
 
-void LeaderboardController::PostEvent(const LeaderboardDefinition& definition, const std::string& entityID,
-                                      const std::string& entityData, int value) {
-  if (definition.IsValid())
-    m_scoreboardController->PostEvent({definition.GetScoreboard()}, entityID, entityData, value);
-}
-
 void LeaderboardController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (m_scoreboardController && CanPostToLeaderboards())
-    m_scoreMail.Update(deltaTime, m_scoreboardController->GetTime());
+  if (CanPostToLeaderboards()) m_scoreMail.Update(deltaTime);
 }
 
 void LeaderboardController::QueryEntriesForLeaderboards(const Definitions& leaderboards,
@@ -45,17 +38,17 @@ void LeaderboardController::QueryTotalEntitiesForLeaderboards(const Definitions&
 void LeaderboardController::CheckForLeaderboardResults(const std::string& userID) {
   if (!CanPostToLeaderboards()) return;
   for (auto& open : m_open.Read()) {
+    m_isTaken = false;
     Tell({open.name, open.source}, open.rank, "");
-    if (!m_asked.contains(open.name)) Settle(open.name);  // its event is gone, and nobody pays for it any more
+    if (!m_isTaken) Settle(open.name);  // its event is gone, and nobody pays for it any more
   }
   m_scoreboardController->QueryResults(
       {userID}, engine::Bind(this, [this](bool success, const ScoreboardResultResponse& results) {
         if (!success) return;
-        std::set<std::string> told;  // each pays once, however often it is in the answer
         for (auto& result : results.leaderboards) {
           const LeaderboardDefinition leaderboard(result.leaderboard.name, result.leaderboard.source);
           const auto& self = result.selfEntity;
-          if (leaderboard.IsValid() && told.insert(leaderboard.Name() + leaderboard.Source()).second)
+          if (leaderboard.IsValid() && NotePaid(leaderboard.Name()))
             Tell(leaderboard, self.rank, self.data.value_or(""));
         }
       }));
@@ -69,13 +62,13 @@ void LeaderboardController::Tell(const LeaderboardDefinition& leaderboard, int r
 
 void LeaderboardController::FindRank(const LeaderboardDefinition& result, int rank, const LeaderboardDefinition& second,
                                      const std::string& entityID, std::function<void(int secondRank)> onRank) {
+  m_isTaken = true;
   const std::string name = result.Name();
   if (!m_asked.insert(name).second) return;
   auto open = m_open.Read();
   if (std::ranges::find(open, name, &OpenResult::name) == open.end()) {
     open.push_back({name, result.Source(), rank});
     m_open.Write(open);
-    m_inventory.Save();
   }
   auto take = engine::Bind(this, [=, this](auto& results) {
     m_asked.erase(name);
@@ -87,6 +80,16 @@ void LeaderboardController::FindRank(const LeaderboardDefinition& result, int ra
   });
   // What was known a minute ago is no result.
   QueryEntriesForLeaderboards({second}, {entityID}, take, DefaultRows, 0);
+}
+
+bool LeaderboardController::NotePaid(const std::string& name) {
+  constexpr std::size_t kRemembered = 300;
+  auto paid = m_paid.Read();
+  if (std::ranges::find(paid, name) != paid.end()) return false;
+  if (paid.size() >= kRemembered) paid.erase(paid.begin());
+  paid.push_back(name);
+  m_paid.Write(paid);
+  return true;
 }
 
 bool LeaderboardController::Settle(const std::string& name) {

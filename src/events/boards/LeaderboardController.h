@@ -25,18 +25,20 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   void CheckForLeaderboardResults(const std::string& userID);
   // For a prize that depends on a second rank, too: that of a club or a team on a board of its own. The result is kept
   // with the player's items until that is known, so the next check, in whatever run of the game, asks again. The call
-  // never comes for one without a rank, and what it changes is saved.
+  // never comes for one without a rank, and what it changes is saved. A listener that asks here has taken the result.
   void FindRank(const LeaderboardDefinition& result, int rank, const LeaderboardDefinition& second,
                 const std::string& entityID, std::function<void(int secondRank)> onRank);
   // To the player's own inbox. The inventory is to be saved in the same frame.
   std::function<void(const LeaderboardPrize& prize)> SendPrize;
 
   bool CanPostToLeaderboards() override { return m_canPost(); }
+  // Adds to the entity's score; it arrives, and counts once.
   void PostEvent(const LeaderboardDefinition& definition, const std::string& entityID, const std::string& entityData,
-                 int value) override;
+                 int value) override {
+    m_scoreMail.Send(definition, entityID, entityData, value);
+  }
 
-  // The same for scores that must not be lost: they are sent until the service has answered, and count once.
-  void PostSurely(const std::vector<ScoreMail::Post>& scores) { m_scoreMail.Send(scores); }
+  bool IsPosting() const { return m_scoreMail.IsBusy(); }
   void Update(float deltaTime) override;
 
   using Definitions = std::vector<LeaderboardDefinition>;
@@ -55,13 +57,18 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
     JSON_RECORD(OpenResult, name, source, rank)
   };
   void Tell(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData) const;
-  bool Settle(const std::string& name);  // false when that has been done
+  bool NotePaid(const std::string& name);  // false when that has been done
+  bool Settle(const std::string& name);    // the same
 
   ScoreboardController* const m_scoreboardController;
   Inventory::InventoryController& m_inventory;
   const std::function<bool()> m_canPost;
   std::vector<ResultsListener> m_listeners;
   const Inventory::KeptNotes<std::vector<OpenResult>> m_open{m_inventory, "open_results", "results"};
+  // A clock that was wrong for one start brings back old boards, or brings today's too early. The names hold the
+  // period.
+  const Inventory::KeptNotes<std::vector<std::string>> m_paid{m_inventory, "paid_boards", "names"};
   ScoreMail m_scoreMail{m_scoreboardController, m_inventory};
   std::set<std::string> m_asked;  // those whose second rank is being asked for
+  bool m_isTaken = false;         // the result that is being told
 };

@@ -21,7 +21,6 @@ void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderbo
     if (const int quantity = reward.GetQuantity(); quantity > 0)
       game.m_leaderboardController->SendPrize(
           {{"Vexo"}, {"Leaderboard Prize"}, message, {quantity, reward.ItemName, leaderboard.Name()}});
-  game.m_inventory->Save();
   game.m_tallixController->LogGenericEvent("leaderboard", "prize", LMLogLeaderboardPrize(rank, leaderboard.Name()));
 }
 
@@ -32,5 +31,4 @@ void PayEventPrize(CasualGame& game, const LeaderboardDefinition& leaderboard, c
     if (won.qty > 0)
       game.m_leaderboardController->SendPrize({{eventName}, {subject}, PrizeText(game, "{0} {1}!", won), won, true});
   }
-  game.m_inventory->Save();
 }

@@ -40,7 +40,7 @@ void PrizeMail::Send(PrizeLetter letter) {
 // A device that no longer holds the inventory finds prizes that another has sent, or will send.
 void PrizeMail::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (m_due.empty() || !m_inventory.HasServiceAnswered() || !m_letters.IsSent()) return;
+  if (m_due.empty() || !m_letters.IsSafe()) return;
   const auto due = std::exchange(m_due, {});
   for (auto& letter : m_letters.Read())
     if (due.contains(letter.id)) Post(letter);

@@ -1,41 +1,28 @@
 #include "events/boards/ScoreMail.h"
 
-#include "engine/base/Guid.h"
+#include "core/VexoMath.h"
 
-void ScoreMail::Send(const std::vector<Post>& posts) {
-  std::vector<Score> added;
-  for (auto& [board, entityID, entityData, value] : posts)
-    if (board.IsValid()) added.push_back({engine::NewGuid(), board.GetScoreboard(), entityID, entityData, value});
-  auto scores = m_scores.Read();
-  scores.insert(scores.end(), added.begin(), added.end());
-  m_scores.Write(scores);
-  m_inventory.Save();
-  for (auto& score : added) SendOne(score);
+ScoreMail::ScoreMail(ScoreboardController* scoreboards, Inventory::InventoryController& inventory)
+    : m_scoreboards(scoreboards),
+      m_scores({inventory, "open_scores", "scores"}, [this](auto& score, auto tell) { Post(score, tell); }) {}
+
+bool ScoreMail::Score::Join(const Score& more) {
+  if (more.board.name != board.name || more.entity != entity) return false;
+  value = VexoMath::Sum(value, more.value);
+  data = more.data;
+  return true;
 }
 
-void ScoreMail::SendOne(const Score& score) {
-  if (!m_underWay.insert(score.id).second) return;
-  m_scoreboards->PostEvent({score.board}, score.entity, score.data, score.value,
-                           engine::Bind(this,
-                                        [this, id = score.id](bool success, const ScoreboardPostScoreResponse& posted) {
-                                          m_underWay.erase(id);
-                                          if (success && !posted.scoreboards.empty())
-                                            Forget([&](auto& other) { return other.id == id; });
-                                        }),
-                           false, {}, score.id);
+void ScoreMail::Send(const LeaderboardDefinition& board, const std::string& entityID, const std::string& entityData,
+                     int value) {
+  if (board.IsValid()) m_scores.Add({"", board.GetScoreboard(), entityID, entityData, value});
 }
 
-void ScoreMail::Forget(const std::function<bool(const Score& score)>& isDone) {
-  auto scores = m_scores.Read();
-  if (!std::erase_if(scores, isDone)) return;
-  m_scores.Write(scores);
-  m_inventory.Save();
-}
-
-void ScoreMail::Update(float deltaTime, int now) {
-  constexpr float kBetweenLooks = 10;  // seconds
-  if ((m_untilNextLook -= deltaTime) > 0 || !m_inventory.HasServiceAnswered()) return;
-  m_untilNextLook = kBetweenLooks;
-  Forget([&](auto& score) { return score.board.endTime <= now && !m_underWay.contains(score.id); });
-  for (auto& score : m_scores.Read()) SendOne(score);
+void ScoreMail::Post(const Score& score, const Inventory::Outbox<Score>::Tell& tell) {
+  const int now = m_scoreboards->GetTime();
+  if (score.board.endTime <= now) return tell(Delivery::Refused);
+  if (score.board.startTime > now) return tell(Delivery::Unknown);  // the device's clock was ahead
+  m_scoreboards->PostEvent(
+      {score.board}, score.entity, score.data, score.value, [tell](bool, auto& posted) { tell(posted.delivery); },
+      false, {}, score.id);
 }

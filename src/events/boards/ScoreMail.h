@@ -1,25 +1,16 @@
-// Scores that belong together on several boards, such as a player's and his team's: each arrives, and counts once,
-// whatever the network does and whenever the game ends. They are kept with the player's items until the service has
-// answered, which knows by their ids what it has counted.
+// Scores on their way to the boards: each arrives, and counts once, whatever the network does and whenever the game
+// ends. Those of one frame belong together, such as a player's and his team's: all of them get there or none.
 #pragma once
-#include <set>
-
 #include "competition/scoreboards/ScoreboardController.h"
-#include "economy/inventory/KeptNotes.h"
+#include "economy/inventory/Outbox.h"
 #include "events/boards/LeaderboardDefinition.h"
 
-class ScoreMail : public engine::Living {
+class ScoreMail {
  public:
-  ScoreMail(ScoreboardController* scoreboards, Inventory::InventoryController& inventory)
-      : m_scoreboards(scoreboards), m_inventory(inventory) {}
-
-  struct Post {
-    LeaderboardDefinition board;
-    std::string entityID, entityData;
-    int value = 0;
-  };
-  void Send(const std::vector<Post>& posts);  // all of them or none, whenever the game ends
-  void Update(float deltaTime, int now);      // sends again what got no answer, until its board is over
+  ScoreMail(ScoreboardController* scoreboards, Inventory::InventoryController& inventory);
+  void Send(const LeaderboardDefinition& board, const std::string& entityID, const std::string& entityData, int value);
+  void Update(float deltaTime) { m_scores.Update(deltaTime); }
+  bool IsBusy() const { return m_scores.IsBusy(); }
 
  private:
   struct Score {
@@ -27,14 +18,11 @@ class ScoreMail : public engine::Living {
     ScoreboardDefinition board;
     std::string entity, data;
     int value = 0;
+    bool Join(const Score& more);
     JSON_RECORD(Score, id, board, entity, data, value)
   };
-  void SendOne(const Score& score);
-  void Forget(const std::function<bool(const Score& score)>& isDone);
+  void Post(const Score& score, const Inventory::Outbox<Score>::Tell& tell);
 
   ScoreboardController* const m_scoreboards;
-  Inventory::InventoryController& m_inventory;
-  const Inventory::KeptNotes<std::vector<Score>> m_scores{m_inventory, "open_scores", "scores"};
-  std::set<std::string> m_underWay;
-  float m_untilNextLook = 0;
+  Inventory::Outbox<Score> m_scores;
 };

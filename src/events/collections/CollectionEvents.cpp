@@ -76,17 +76,16 @@ void CollectionEvents::DownloadAssetBundles() {
     if (event->GetIteration() >= 0) event->DownloadAssetBundles();
 }
 
-// What was redeemed is gone from the player's items, so it must arrive on the boards whenever the game ends. They get
-// it from here, and there is nothing for the hub to send.
 std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal& signal) {
   const auto* added = dynamic_cast<const AddedToCollectionSignal*>(&signal);
   const auto event = added ? Get(added->m_collectionAddedTo) : nullptr;
   if (!event || !event->IsResourceActive()) return {};
   if (!m_game.m_leaderboardController->CanPostToLeaderboards()) return {};
-  std::vector<ScoreMail::Post> posts;
+  std::vector<BatchableOperation> posts;
   auto post = [&](const std::string& who, const std::string& data, const LeaderboardDefinition& leaderboard) {
     if (leaderboard.GetScoreboard().endTime <= m_game.GetTime()) return false;  // a ticket lets him go on alone
-    posts.push_back({leaderboard, who, data, added->m_amountAdded});
+    posts.push_back(LeaderboardBatchableOperation{who, data, added->m_amountAdded,
+                                                  std::make_shared<LeaderboardDefinition>(leaderboard)});
     return true;
   };
   const std::string player = m_game.GetUserID(), data = m_game.GetScoreboardUserData();
@@ -96,8 +95,7 @@ std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal
     const LeaderboardDefinition clubs = event->GetClubLeaderboard().m_leaderboard;
     if (post(*club, m_game.m_clubs->GetScoreboardClubData(), clubs)) NotePlayed(m_game, clubs.Name(), *club);
   }
-  if (!posts.empty()) m_game.m_leaderboardController->PostSurely(posts);
-  return {};
+  return posts;
 }
 
 // ---------- prizes of boards that are over

@@ -29,7 +29,7 @@ void LeaderboardPreviewItem::ShowBoard(bool hasBoard) {
 }
 
 void LeaderboardPreviewItem::OnFrame(float seconds) {
-  if (m_isDue && !m_game->m_scoreboards->IsPosting()) {
+  if (m_isDue && !m_game->m_leaderboardController->IsPosting()) {
     m_isDue = false;
     RefreshLeaderboards();
   }

@@ -136,6 +136,8 @@ TEST_F(ScoreboardsTest, HandsOutEachResultOnce) {
   const auto ask = [&] {
     client.QueryResults({"me"}, [&](bool success, auto& reply) {
       results += success ? "ok " : "fails ";
+      if (reply.lastResultTime)
+        EXPECT_NE(saved, client.GetLastResultTime()) << "first all must be noted that they bring";
       for (auto& result : reply.leaderboards) results += result.leaderboard.name + " ";
     });
   };

@@ -4,6 +4,7 @@
 #include "core/web/WebRequest.h"
 #include "events/boards/LeaderboardController.h"
 #include "kit/CapturedLog.h"
+#include "kit/TempHome.h"
 
 namespace {
 
@@ -115,7 +116,10 @@ TEST(LeaderboardController, HandsResultsToThosePayingPrizes) {
                                    [] { return ScoreboardSaveData(); }, [] { return 0; });
   scoreboards.LoadSaveData();
   bool isConnected = false;
-  Inventory::InventoryController inventory("coins", "tokens", {}, {}, {}, {}, {});
+  TempHome home;
+  Inventory::InventoryController inventory("coins", "tokens", [] { return "me"; }, {}, {}, {}, {});
+  inventory.Initialize();
+  inventory.LoadContent();
   LeaderboardController leaderboards(&scoreboards, inventory, [&] { return isConnected; });
   std::string told;
   for (int i = 0; i < 2; ++i) {
@@ -149,4 +153,7 @@ TEST(LeaderboardController, HandsResultsToThosePayingPrizes) {
   told = "";
   sent[0]->OnComplete(WebResponse(true, reply, reply), *sent[0]);
   EXPECT_EQ(told, "castle 3 1,crown; castle 3 1,crown; ");
+  leaderboards.CheckForLeaderboardResults("me");
+  sent[1]->OnComplete(WebResponse(true, reply, reply), *sent[1]);
+  EXPECT_EQ(told, "castle 3 1,crown; castle 3 1,crown; ") << "the service's clock was wrong for a while";
 }

@@ -150,5 +150,8 @@ TEST_F(ClubPrizeTest, ComesAlsoWhenTheGameEndsBeforeTheClubsRankIsKnown) {
   }
   m_server.Calm();
   Player amara(*this, "amara");
+  engine::HoldNetworkReachable(false);
+  EXPECT_THAT(amara.CollectPrizes(), IsEmpty()) << "without a network nobody knows the club's rank";
+  engine::HoldNetworkReachable(true);
   for (int visit = 0; visit < 2; ++visit) EXPECT_THAT(amara.CollectPrizes(), ElementsAre("Fair: 1,000 Coins!"));
 }

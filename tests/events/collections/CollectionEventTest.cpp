@@ -3,8 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "assets/AssetBundleController.h"
-#include "competition/scoreboards/ScoreboardRecords.h"
-#include "economy/inventory/KeptNotes.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/collections/OldCollectionItems.h"
 #include "events/tickets/EventTickets.h"
@@ -56,19 +54,14 @@ class CollectionEventTest : public testing::Test {
     })});
     Restart();
   }
-  // What is kept for the boards until they have it: "board score".
+  // What goes to the boards: "board score".
   std::vector<std::string> Post(const std::string& event, int points) {
-    struct Score {
-      ScoreboardDefinition board;
-      int value = 0;
-      JSON_RECORD(Score, board, value)
-    };
-    const Inventory::KeptNotes<std::vector<Score>> scores{*game->m_inventory, "open_scores", "scores"};
-    scores.Write({});
     game->isConnected = true;
-    events->SignalBroadcasted(AddedToCollectionSignal(event, points));
     std::vector<std::string> posts;
-    for (auto& score : scores.Read()) posts.push_back(fmt::format("{} {}", score.board.name, score.value));
+    for (auto& operation : events->SignalBroadcasted(AddedToCollectionSignal(event, points))) {
+      const auto& post = std::get<LeaderboardBatchableOperation>(operation);
+      posts.push_back(fmt::format("{} {}", post.m_leaderboard->Name(), post.m_value));
+    }
     return posts;
   }
   // All that the event knows of the player lies in the inventory.
