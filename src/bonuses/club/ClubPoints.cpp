@@ -2,17 +2,23 @@
 
 #include "competition/clubs/ClubLevels.h"
 #include "core/CasualGame.h"
-#include "engine/base/Guid.h"
+#include "core/VexoMath.h"
 #include "events/leagues/LeaguesController.h"
 
-namespace {
+static constexpr const char *kItem = LeaguesController::LEAGUE_POINTS_ITEM, *kSource = "round";
 
-constexpr const char *kItem = LeaguesController::LEAGUE_POINTS_ITEM, *kSource = "round";
-constexpr float kRetry = 60;  // seconds
+ClubPoints::ClubPoints(CasualGame& game)
+    : m_game(game),
+      m_points(
+          {*game.m_inventory, kItem, "parcels"}, [this](auto& parcel, auto tell) { SendToClub(parcel, tell); },
+          [this](auto& parcel, bool hasArrived) { OnGone(parcel, hasArrived); }),
+      m_parts({*game.m_inventory, kItem, "parts"}, [this](auto& parcel, auto tell) { SendPart(parcel, tell); }) {}
 
-}  // namespace
-
-ClubPoints::ClubPoints(CasualGame& game) : m_game(game), m_parcel{*game.m_inventory, kItem, "parcel"} {}
+bool ClubPoints::Parcel::Join(const Parcel& more) {
+  if (more.club != club) return false;
+  points = VexoMath::Sum(points, more.points);
+  return true;
+}
 
 void ClubPoints::OnDataUpdated() {
   VexoController::OnDataUpdated();
@@ -29,65 +35,37 @@ void ClubPoints::Add(int points) {
 
 void ClubPoints::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (m_retryIn > 0 && (m_retryIn -= deltaTime) <= 0) SendSoon();
-  if (!m_isDue || m_isSending) return;
-  auto& inventory = *m_game.m_inventory;
-  if (!inventory.IsReadyForUse() || !inventory.HasServiceAnswered()) return;
-  if (m_parcel.Read().key.empty() && !Pack()) {
-    m_isDue = false;
-    return m_game.m_clubLevels->SubmitPendingClubXp({});
-  }
-  if (m_parcel.IsSent()) Send(m_parcel.Read());
+  if (m_isDue && m_game.m_inventory->IsReadyForUse()) Pack();
+  m_points.Update(deltaTime);
+  m_parts.Update(deltaTime);
 }
 
-bool ClubPoints::Pack() {
+void ClubPoints::Pack() {
+  m_isDue = false;
+  m_game.m_clubLevels->SubmitPendingClubXp({});
   const int points = m_game.m_inventory->QuantityOfItem(kItem);
   const auto club = m_game.m_leagues->GetEntityId(EntityType::Club);
-  if (points <= 0 || !club) return false;
-  m_parcel.Write({.key = engine::NewGuid(), .club = *club, .points = points});
+  if (points <= 0 || !club) return;
   m_game.m_inventory->Transaction(kItem, -points, "clubs", "league_post");
-  return true;
+  m_points.Add({.club = *club, .points = points});
 }
 
-void ClubPoints::Send(const Parcel& parcel) {
-  m_isSending = true;
-  if (parcel.isCounted) return OnCounted(parcel);
-  m_game.m_leagues->PostScoreFor(parcel.club, EntityType::Club, parcel.points, kSource,
-                                 engine::Bind(this,
-                                              [this, parcel](LeagueServiceController::Posted posted) {
-                                                if (m_parcel.Read().key != parcel.key)
-                                                  return Finish(false);  // another player has signed in
-                                                if (posted == LeagueServiceController::Posted::Yes)
-                                                  return OnCounted(parcel);
-                                                if (posted == LeagueServiceController::Posted::Refused)
-                                                  return TakeBack(parcel);
-                                                Finish(false);
-                                              }),
-                                 parcel.key);
+void ClubPoints::SendToClub(const Parcel& parcel, const Tell& tell) {
+  m_game.m_leagues->PostScoreFor(parcel.club, EntityType::Club, parcel.points, kSource, tell, parcel.id);
 }
 
-void ClubPoints::OnCounted(Parcel parcel) {
-  parcel.isCounted = true;
-  m_parcel.Write(parcel);
-  const auto close = [this, parcel](bool success) {
-    if (success && m_parcel.Read().key == parcel.key) m_parcel.Write({});
-    Finish(success);
-  };
-  // Whoever has left the club stands on no board there.
-  if (m_game.GetClubID() != parcel.club) return close(true);
-  m_game.m_leagues->PostScoreToInternalLeaderboard(EntityType::Club, parcel.points, kSource, engine::Bind(this, close),
-                                                   parcel.key);
-}
-
-// The player is no member there any more. His next club gets them.
-void ClubPoints::TakeBack(const Parcel& parcel) {
-  m_parcel.Write({});
+void ClubPoints::OnGone(const Parcel& parcel, bool hasArrived) {
+  if (hasArrived) return m_parts.Add({.club = parcel.club, .points = parcel.points});
+  // The player is no member there any more. His next club gets them.
   m_game.m_inventory->Transaction(kItem, parcel.points, "clubs", "league_post_refused");
-  Finish(m_game.GetClubID() != parcel.club);  // where he still seems to be in, the next look tells
+  if (m_game.GetClubID() != parcel.club) SendSoon();  // where he still seems to be in, the next look tells
 }
 
-void ClubPoints::Finish(bool success) {
-  m_isSending = false;
-  m_isDue = success;  // there may be more
-  m_retryIn = success ? 0 : kRetry;
+void ClubPoints::SendPart(const Parcel& parcel, const Tell& tell) {
+  // Whoever has left the club stands on no board there.
+  const auto club = m_game.GetClubID();
+  if (club != parcel.club) return tell(club ? Delivery::Refused : Delivery::Unknown);
+  m_game.m_leagues->PostScoreToInternalLeaderboard(
+      EntityType::Club, parcel.points, kSource,
+      [tell](bool success) { tell(success ? Delivery::Arrived : Delivery::Unknown); }, parcel.id);
 }

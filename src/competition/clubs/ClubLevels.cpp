@@ -2,20 +2,20 @@
 
 #include "competition/clubs/ClubsController.h"
 #include "core/CasualGame.h"
-#include "economy/inventory/KeptNotes.h"
-#include "engine/base/Guid.h"
+#include "core/VexoMath.h"
 #include "refdata/CasualDataStoreModel.h"
 
-namespace {
+ClubLevels::ClubLevels(CasualGame& game, CasualDataStoreController* dataStoreController)
+    : DepotController(dataStoreController, kRecordName<RDClubLevel>),
+      m_game(game),
+      m_parcels(
+          {*game.m_inventory, "sent_club_xp", "parcels"}, [this](auto& parcel, auto tell) { Send(parcel, tell); },
+          [this](auto& parcel, bool hasArrived) { OnGone(parcel, hasArrived); }) {}
 
-// What was sent and not answered yet. It goes again as it was: the club may have it already.
-struct Parcel {
-  std::string key, club;  // empty: there is none
-  int xp = 0;
-  JSON_RECORD(Parcel, key, club, xp)
-};
-
-}  // namespace
+void ClubLevels::Update(float deltaTime) {
+  DepotController::Update(deltaTime);
+  m_parcels.Update(deltaTime);
+}
 
 std::vector<std::shared_ptr<const RDClubLevel>> ClubLevels::GetRecords() const {
   return Data().CasualClubLevels()->GetDocuments();
@@ -50,35 +50,40 @@ int ClubLevels::GetClubDailyBonusAmountForLevel(int level) const {
   return record ? record->clubDailyBonusAmount : 0;
 }
 
+// ---------- what members earn
+
+bool ClubLevels::Parcel::Join(const Parcel& more) {
+  if (more.club != club) return false;
+  xp = VexoMath::Sum(xp, more.xp);
+  return true;
+}
+
 void ClubLevels::SubmitPendingClubXp(std::function<void(bool)> onComplete) {
-  auto tell = [onComplete = std::move(onComplete)](bool success) {
-    if (onComplete) onComplete(success);
-  };
   const auto club = m_game.m_clubs->GetClub();
-  // Without the table every club would seem to be at the top. And what is on its way must not go twice.
-  if (!ClubLevelsEnabled() || !club || GetRecords().empty() || m_isSubmitting) return tell(false);
+  // Without the table every club would seem to be at the top.
+  const bool canSubmit = ClubLevelsEnabled() && club && !GetRecords().empty();
   const std::string item = GetClubXPItemReference();
-  const int xp = m_game.m_inventory->QuantityOfItem(item);
-  if (club->IsMaxLevel()) {
-    m_game.m_inventory->Transaction(item, -xp, "clubs", "club_max_level");
-    return tell(true);
+  if (const int xp = canSubmit ? m_game.m_inventory->QuantityOfItem(item) : 0; xp > 0) {
+    const bool isAtTop = club->IsMaxLevel();
+    m_game.m_inventory->Transaction(item, -xp, "clubs", isAtTop ? "club_max_level" : "club_xp_submit");
+    if (!isAtTop) m_parcels.Add({.club = club->ClubID(), .xp = xp});
   }
-  if (xp <= 0) return tell(true);
-  const auto notes = [this, item] { return Inventory::KeptNotes<Parcel>{*m_game.m_inventory, item.c_str(), "parcel"}; };
-  Parcel parcel = notes().Read();
-  if (parcel.key.empty() || parcel.club != club->ClubID()) {
-    parcel = {engine::NewGuid(), club->ClubID(), xp};
-    notes().Write(parcel);
-  }
-  m_isSubmitting = true;
-  const auto onReply = [=, this](ClubResponseCode code) {
-    m_isSubmitting = false;
-    if (code != ClubResponseCode::Unknown) notes().Write({});
-    if (code == ClubResponseCode::OK) {
-      m_game.m_inventory->Transaction(item, -parcel.xp, "clubs", "club_xp_submit");
-      LogXPSubmitComplete(*club, parcel.xp);
-    }
-    tell(code == ClubResponseCode::OK);
+  if (onComplete) onComplete(canSubmit);
+}
+
+void ClubLevels::Send(const Parcel& parcel, const Inventory::Outbox<Parcel>::Tell& tell) {
+  const auto club = std::make_shared<Club>(*m_game.m_clubs, ClubData{.id = parcel.club});  // he may have left it since
+  const auto read = [tell](ClubResponseCode code) {
+    tell(code == ClubResponseCode::OK        ? Delivery::Arrived
+         : code == ClubResponseCode::Unknown ? Delivery::Unknown
+                                             : Delivery::Refused);
   };
-  club->IncreaseClubXp(parcel.xp, engine::Bind(this, onReply), parcel.key);
+  club->IncreaseClubXp(parcel.xp, read, parcel.id);
+}
+
+void ClubLevels::OnGone(const Parcel& parcel, bool hasArrived) {
+  if (!hasArrived)
+    m_game.m_inventory->Transaction(GetClubXPItemReference(), parcel.xp, "clubs", "club_xp_refused");
+  else if (const auto club = m_game.m_clubs->GetClub(); club && club->ClubID() == parcel.club)
+    LogXPSubmitComplete(*club, parcel.xp);
 }

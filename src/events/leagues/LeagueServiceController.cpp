@@ -84,26 +84,19 @@ void LeagueServiceController::QueryResults(const std::string& entityId, const st
 
 // ---------- points
 
-static LeagueServiceController::Posted Read(const WebResponse& response) {
-  using enum LeagueServiceController::Posted;
-  if (response.Success) return Yes;
-  const int status = response.ErrorData ? response.ErrorData->status : 0;
-  return status == 403 || status == 404 ? Refused : Unknown;
-}
-
 void LeagueServiceController::PostScore(const std::string& entityId, const std::optional<std::string>& entityData,
                                         int value, OnPosted onComplete, const std::string& key) {
   const auto url = engine::UrlOf(m_baseURL, {"entities", entityId});
-  const auto tell = [onComplete](Posted posted) {
-    if (onComplete) engine::Guard("league points", [&] { onComplete(posted); });
+  const auto tell = [onComplete](Delivery delivery) {
+    if (onComplete) engine::Guard("league points", [&] { onComplete(delivery); });
   };
-  if (!url) return tell(Posted::Refused);
+  if (!url) return tell(Delivery::Refused);
   const JsonValue data = entityData ? JsonValue(*entityData) : JsonValue();
   const auto post =
       MakeRequest(*url, VexoRequestType::POST, {{"entityId", entityId}, {"entityData", data}, {"point", value}},
                   engine::Bind(this, [this, tell](const WebResponse& response, const WebRequest&) {
                     m_posts.OnAnswered();
-                    tell(Read(response));
+                    tell(ReadDelivery(response));
                   }));
   post->SetKey(key);
   m_posts.Add(post);

@@ -5,6 +5,7 @@
 
 #include "core/VexoController.h"
 #include "core/web/RequestQueue.h"
+#include "core/web/WebAnswer.h"
 #include "engine/base/JsonValue.h"
 #include "events/leagues/LeagueServiceRecords.h"
 
@@ -33,8 +34,7 @@ class LeagueServiceController : public VexoController {
   void QueryResults(const std::string& entityId, const std::string& leagueId, std::optional<int> seasonEnd,
                     OnSeason onComplete);
   // Adds to the entity's points. Waits in a queue, and is sent once: whoever wants to try again needs a key.
-  enum class Posted { Yes, Refused, Unknown };  // Unknown: it may have arrived
-  using OnPosted = std::function<void(Posted posted)>;
+  using OnPosted = std::function<void(Delivery delivery)>;
   void PostScore(const std::string& entityId, const std::optional<std::string>& entityData, int value,
                  OnPosted onComplete, const std::string& key = "");
 

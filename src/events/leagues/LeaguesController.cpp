@@ -126,19 +126,19 @@ void LeaguesController::PostScore(EntityType entityType, int value, const std::s
   if (!entityId) return Tell(onComplete, false);
   PostScoreFor(
       *entityId, entityType, value, source,
-      [onComplete](auto posted) { Tell(onComplete, posted == LeagueServiceController::Posted::Yes); }, "");
+      [onComplete](Delivery delivery) { Tell(onComplete, delivery == Delivery::Arrived); }, "");
 }
 
 void LeaguesController::PostScoreFor(const std::string& entityId, EntityType entityType, int value,
                                      const std::string& source, LeagueServiceController::OnPosted onComplete,
                                      const std::string& key) {
   const auto data = entityId == GetEntityId(entityType) ? m_game.GetLeagueEntityData(entityType) : std::nullopt;
-  const auto tell = [=, this](LeagueServiceController::Posted posted) {
-    const bool success = posted == LeagueServiceController::Posted::Yes;
+  const auto tell = [=, this](Delivery delivery) {
+    const bool success = delivery == Delivery::Arrived;
     LogLeaguePost(entityType, source, value, success);
     const auto league = FindCachedLeague(entityType);
     if (success && league) league->SetDirty();
-    if (onComplete) onComplete(posted);
+    if (onComplete) onComplete(delivery);
   };
   m_leagueService.PostScore(entityId, data, value, tell, key);
 }
@@ -215,7 +215,8 @@ void LeaguesController::PostToBoard(const LeaderboardKey& board, int value, cons
                                     OnDone onComplete, const std::string& key) {
   m_prizes.NotePlayed(board);  // before it counts: a reply may be lost
   const auto definition = board.GetScoreboardDefinition();
-  const auto tell = [=, this, type = board.m_leagueEntityType](bool success, auto&) {
+  const auto tell = [=, this, type = board.m_leagueEntityType](bool, auto& posted) {
+    const bool success = posted.delivery == Delivery::Arrived;
     LogInternalLeaderboardPost(type, source, value, "post_complete", success, &definition);
     Tell(onComplete, success);
   };

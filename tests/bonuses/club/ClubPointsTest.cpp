@@ -51,7 +51,8 @@ TEST_F(ClubPointsTest, WaitForTheNextStart) {
   {
     LeagueGame amara(m_server, "amara");
     club = EnterClub(amara);
-    m_server.Disturb(Trouble::Fail, "/league", 100);
+    m_server.Disturb(Trouble::Fail, "/league");
+    m_server.Disturb(Trouble::Rubbish, "/league", 100);  // a network that wants a login first answers everything
     amara->m_clubPoints->Add(10);
     amara->m_clubPoints->Add(5);
     Deliver(amara);

@@ -5,6 +5,7 @@
 #include "competition/clubs/ClubLevels.h"
 #include "competition/clubs/ClubScoreboardData.h"
 #include "competition/clubs/ClubsController.h"
+#include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
 #include "kit/Named.h"
@@ -265,36 +266,50 @@ TEST_F(ClubsTest, GrowsByExperience) {
 }
 
 TEST_F(ClubsTest, HandsOverWhatMembersHaveEarned) {
-  struct Levels : ClubLevels {
-    using ClubLevels::ClubLevels;
-    std::string GetClubXPItemReference() const override { return "club_xp"; }
-    bool ClubLevelsEnabled() const override { return true; }
-  } levels(*game.game, game->m_dataStoreController);
   std::string told;
-  auto tell = [&](bool success) { told += success ? "yes " : "no "; };
+  const auto submit = [&] {
+    game->m_clubLevels->SubmitPendingClubXp([&](bool success) { told += success ? "yes " : "no "; });
+  };
+  // The inventory's service takes all in that time.
+  const auto pass = [&](int seconds) {
+    for (; seconds > 0; --seconds) {
+      engine::FinishSaving();
+      game.Step(1);
+      if (std::ranges::any_of(game->requests,
+                              [](auto& request) { return request->endpointUrl == "service/inventory"; }))
+        game.Answer("service/inventory", "");
+    }
+  };
+  game.ConnectInventory();
   game.Give("club_xp", 40);
-  levels.SubmitPendingClubXp(tell);
+  submit();
   EXPECT_EQ(told, "no ") << "without a club";
   const auto club = Join();
   SetLevels({});
-  levels.SubmitPendingClubXp(tell);
+  submit();
   EXPECT_EQ(told, "no no ") << "without the table nobody knows what is the top";
   SetLevels({{1, 0}, {2, 100}});
-  levels.SubmitPendingClubXp(tell);
-  levels.SubmitPendingClubXp(tell);
-  EXPECT_EQ(told, "no no no ") << "the first is under way";
+  submit();
+  submit();
+  EXPECT_EQ(told, "no no yes yes ");
+  EXPECT_EQ(game.Take(), "club_xp -40 clubs club_xp_submit\n");
+  pass(5);
   game.Answer("increase_experience", "", false);
-  levels.SubmitPendingClubXp(tell);
-  EXPECT_EQ(game.Take(), "") << "a failure leaves them";
+  pass(60);
+  game.Answer("increase_experience", R"({"vexoStatus":7})", false);
+  EXPECT_EQ(game.Take(), "club_xp +40 clubs club_xp_refused\n") << "he is no member any more";
+  submit();
+  pass(5);
   game.Answer("increase_experience", "{}");
-  EXPECT_EQ(told, "no no no no yes ");
+  pass(60);
   EXPECT_EQ(game.Take(), "club_xp -40 clubs club_xp_submit\n");
 
   game.Give("club_xp", 30);
   club->UpdateFromRemote({.experience = 100});
-  levels.SubmitPendingClubXp(tell);
+  submit();
   EXPECT_EQ(game.Take(), "club_xp -30 clubs club_max_level\n");
-  EXPECT_THAT(game->requests, IsEmpty());
+  pass(5);
+  EXPECT_THROW(game.Answer("increase_experience", "{}"), std::logic_error);
 }
 
 TEST_F(ClubsTest, InvitesThroughTheInbox) {

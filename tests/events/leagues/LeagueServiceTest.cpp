@@ -31,7 +31,7 @@ TEST_F(LeagueServiceTest, SendsThreePostsAtATime) {
   std::string told;
   for (int i = 1; i <= 5; ++i)
     service.PostScore("owls", {}, i, [&, i](auto posted) {
-      told += std::to_string(i) + (posted == LeagueServiceController::Posted::Yes ? "+" : "-");
+      told += std::to_string(i) + (posted == Delivery::Arrived ? "+" : "-");
       throw std::runtime_error("trouble of a caller");
     });
   EXPECT_THAT(sent, IsEmpty());
@@ -70,7 +70,7 @@ TEST_F(LeagueServiceTest, LetsNoIdLeadElsewhere) {
   ask("a/../b?c", "the cup");
   EXPECT_THAT(Addresses(), ElementsAre("base/leagues/the%20cup/entities/a%2F..%2Fb%3Fc"));
   for (auto [club, league] : {std::pair("..", "cup"), {"owls", "."}, {"", "cup"}}) ask(club, league);
-  service.PostScore("..", {}, 1, [&](auto posted) { failures += posted == LeagueServiceController::Posted::Refused; });
+  service.PostScore("..", {}, 1, [&](auto posted) { failures += posted == Delivery::Refused; });
   service.Update(0);
   EXPECT_EQ(sent.size(), 1u);
   EXPECT_EQ(failures, 4);
