@@ -2,9 +2,12 @@
 
 #include "assets/AssetBundleController.h"
 #include "core/CasualGame.h"
+#include "core/VexoMath.h"
 
 TeamLeaderboardEvents::TeamLeaderboardEvents(CasualGame& game, CasualDataStoreController* dataStoreController)
-    : EventDepotController(game, dataStoreController) {
+    : EventDepotController(game, dataStoreController),
+      m_unassigned({*game.m_inventory, "race_points", "points"},
+                   [this](auto& won, auto tell) { PostOnceAssigned(won, tell); }) {
   game.m_signalsAndStorageController->RegisterListener(this);
   game.m_leaderboardController->RegisterListener(
       engine::Bind(this, [this](const LeaderboardDefinition& leaderboard, int rank, const std::string&) {
@@ -23,20 +26,37 @@ void TeamLeaderboardEvents::RecallTeams() {
     if (event->WasVisited()) event->AssignTeam({});
 }
 
-// Both posts arrive or wait for the network, so there is nothing for the hub to send.
+void TeamLeaderboardEvents::Update(float deltaTime) {
+  EventDepotController::Update(deltaTime);
+  m_unassigned.Update(deltaTime);
+}
+
+// The hub has nothing to send: that a team is known may take a while.
 std::vector<BatchableOperation> TeamLeaderboardEvents::SignalBroadcasted(const Signal& signal) {
   for (auto& event : GetActiveEvents()) {
     const int points = event->ProcessSignal(signal);
     if (points <= 0) continue;
-    if (event->GetTeamForUser()) {
+    if (event->GetTeamForUser())
       Post(*event, points);
-    } else if (event->WasVisited()) {  // he has a team, but the service hasn't said yet which
-      event->AssignTeam(engine::Bind(this, [this, event, points](bool success) {
-        if (success) Post(*event, points);
-      }));
-    }
+    else if (event->WasVisited())
+      m_unassigned.Add({.event = event->m_reference, .iteration = event->GetIteration(), .points = points});
   }
   return {};
+}
+
+bool TeamLeaderboardEvents::Points::Join(const Points& more) {
+  if (more.event != event || more.iteration != iteration) return false;
+  points = VexoMath::Sum(points, more.points);
+  return true;
+}
+
+void TeamLeaderboardEvents::PostOnceAssigned(const Points& won, const Inventory::Outbox<Points>::Tell& tell) {
+  const auto event = Get(won.event);
+  if (!event || event->GetIteration() != won.iteration) return tell(Delivery::Refused);  // the race is over
+  event->AssignTeam(engine::Bind(this, [=, this](bool success) {
+    if (success) Post(*event, won.points);
+    tell(success ? Delivery::Arrived : Delivery::Unknown);
+  }));
 }
 
 void TeamLeaderboardEvents::Post(TeamLeaderboardEvent& event, int points) {
@@ -44,9 +64,9 @@ void TeamLeaderboardEvents::Post(TeamLeaderboardEvent& event, int points) {
   const auto players = event.GetUserLeaderboard();
   if (!team || !players) return;
   const TeamScoreboardData teamData{event.m_leaderboardEventData->eventTeamConfig, team->m_teamIndex};
-  m_game.m_leaderboardController->PostSurely(
-      {{*players, m_game.GetUserID(), m_game.GetScoreboardUserData(), points},
-       {event.GetTeamLeaderboard(), team->m_eventTeamData.teamName, teamData.Serialize(), points}});
+  auto& boards = *m_game.m_leaderboardController;
+  boards.PostEvent(*players, m_game.GetUserID(), m_game.GetScoreboardUserData(), points);
+  boards.PostEvent(event.GetTeamLeaderboard(), team->m_eventTeamData.teamName, teamData.Serialize(), points);
 }
 
 void TeamLeaderboardEvents::DownloadAssetBundles() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "economy/inventory/Outbox.h"
 #include "events/live/EventDepotController.h"
 #include "events/teams/TeamLeaderboardEvent.h"
 
@@ -10,9 +11,20 @@ class TeamLeaderboardEvents : public EventDepotController<RDTeamLeaderboardEvent
   std::vector<std::shared_ptr<TeamLeaderboardEvent>> GetAllLeaderboardEvents();  // none without leaderboards
   // Whoever has a team already gets to know it again in a new run of the game, so that his rounds count at once.
   void RecallTeams();
+  void Update(float deltaTime) override;
   std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override;
   void DownloadAssetBundles() override;
 
  private:
+  // Won by somebody who has a team, while the service hasn't said yet which.
+  struct Points {
+    std::string id, event;
+    int iteration = 0, points = 0;
+    bool Join(const Points& more);
+    JSON_RECORD(Points, id, event, iteration, points)
+  };
+  void PostOnceAssigned(const Points& won, const Inventory::Outbox<Points>::Tell& tell);
   void Post(TeamLeaderboardEvent& event, int points);
+
+  Inventory::Outbox<Points> m_unassigned;
 };

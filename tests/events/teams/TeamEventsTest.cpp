@@ -214,8 +214,10 @@ TEST_F(TeamEventsTest, CountsARoundOnceOnBothBoards) {
   }
   Player amara(*this, "amara");  // in a new run of the game, in which he has played before his team is known again
   amara.event->NoteVisit();
+  m_server.Disturb(services::Trouble::Fail, "/team");
   amara.Win(500'000);
-  ASSERT_NE(amara.Team(), "");
+  EXPECT_EQ(amara.Team(), "");
   for (int second = 0; second < 12; ++second) amara.Settle();
+  ASSERT_NE(amara.Team(), "");
   EXPECT_THAT(readScores(amara), ElementsAre(4'500'000, others + 4'500'000));
 }
