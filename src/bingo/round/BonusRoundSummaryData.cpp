@@ -33,6 +33,7 @@ void BonusRoundSummaryData::PayoutGameWinnings() const {
   auto& round = *m_game.m_lastGameSummary;
   m_game.Transaction(round.ConvertRoundRewardsToRewardGroup(m_summarizedRewards), "bonus_game_reward",
                      round.m_lastGameConfig->m_roundIdentifier);
+  round.TellWinnings(0);
   m_game.m_inventory->SendInventory();
 }
 

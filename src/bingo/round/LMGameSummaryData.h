@@ -38,7 +38,7 @@ class LMGameSummaryData : public GameSummaryData {
   int GetFromTiles(std::string_view item) const;
   int GetTotalCoinsWon() const;
   int GetCollectionPoints() const;
-  int GetLeaguePoints() const;  // for the player's club
+  int GetLeaguePoints() const;                                              // for the player's club
   const std::map<int, int>& GetAllBingos() const { return m_bingoCounts; }  // by card
 
   // ---------- after the round
@@ -48,7 +48,9 @@ class LMGameSummaryData : public GameSummaryData {
   void PayoutGameWinnings();
   // What the player gets for these rewards. Pieces that a mastery object has no place for are paid at once.
   RewardGroup ConvertRoundRewardsToRewardGroup(const Rewards& rewards);
-  // Tells the player's record, goals and boards of the round; once, whichever way the player takes from here.
+  // Tells goals and boards of the coins, and of the pieces that have come since the last time.
+  void TellWinnings(int coins);
+  // Tells the player's record of the round; once, whichever way the player takes from here.
   void Announce();
   void OnTotalWinningsFinalized() const;  // into the player's record, with what the bonus game brought
   // What the round has to tell: so many bingos, so many coins. It is sent once.
@@ -87,6 +89,7 @@ class LMGameSummaryData : public GameSummaryData {
   std::map<int, int> m_bingoCounts;
   std::vector<std::string> m_collectionPointItems;
   ScoreboardEventBusController::Events m_pendingRoundScoreboardEventProgress;
+  std::array<int, 5> m_toldPieces{};  // from common to legendary
   bool m_bDataFinalized = false;
   bool m_bPayoutFinalized = false;
   bool m_isAnnounced = false;

@@ -5,7 +5,6 @@
 #include "analytics/attribution/LMAdjust.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
-#include "bingo/round/RoundEndSignal.h"
 #include "bonuses/club/ClubPoints.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
@@ -13,6 +12,7 @@
 #include "economy/items/ItemView.h"
 #include "economy/items/RewardTables.h"
 #include "economy/levels/LevelUpBonuses.h"
+#include "economy/signals/GameFinishedSignal.h"
 #include "economy/signals/SignalsAndStorageController.h"
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
@@ -48,7 +48,11 @@ void LMGameSummaryData::PayoutGameWinnings() {
   if (m_userLevelAfter == 3 && game.m_adjust) {
     game.m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
   }
-  inventory.SendInventory();  // saves the levels together with what they bring: nobody reaches one twice
+  game.m_clubPoints->Add(GetLeaguePoints());
+  TellWinnings(GetTotalCoinsWon());
+  // Saves the levels together with what they bring, and the coins with what they count for: nobody reaches a level
+  // twice, and no round is paid that is missing on the boards.
+  inventory.SendInventory();
   if (!paid.empty()) m_levelUpRewards.emplace();
   for (auto& [item, quantity] : GetGrantedItems(paid)) m_levelUpRewards->AddReward(item, quantity);
 }
@@ -72,13 +76,20 @@ int LMGameSummaryData::GetLeaguePoints() const {
   return std::max(points, std::min(bingos, 1));
 }
 
+void LMGameSummaryData::TellWinnings(int coins) {
+  std::array<int, 5> won{};
+  for (auto& [item, progress] : m_masteryProgressData)
+    if (const auto rarity = std::size_t(progress.rarity); rarity < won.size()) won[rarity] += progress.totalPieces;
+  const auto [common, uncommon, rare, epic, legendary] = std::exchange(m_toldPieces, won);
+  m_lastGameConfig->m_game.m_signalsAndStorageController->BroadcastSignal(
+      GameFinishedSignal(m_lastGameConfig->m_sStageRef, coins, won[0] - common, won[1] - uncommon, won[2] - rare,
+                         won[3] - epic, won[4] - legendary));
+}
+
 void LMGameSummaryData::Announce() {
   if (std::exchange(m_isAnnounced, true)) return;
-  auto& game = m_lastGameConfig->m_game;
-  game.m_clubPoints->Add(GetLeaguePoints());
   OnTotalWinningsFinalized();
-  DispatchGameScoreboardEvents(*game.m_scoreboardEventController);
-  game.m_signalsAndStorageController->BroadcastSignal(MakeRoundEndSignal(*this));
+  DispatchGameScoreboardEvents(*m_lastGameConfig->m_game.m_scoreboardEventController);
 }
 
 void LMGameSummaryData::OnTotalWinningsFinalized() const {
