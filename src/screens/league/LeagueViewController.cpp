@@ -2,7 +2,6 @@
 
 #include "core/LumoraGame.h"
 
-COMPONENT_FIELDS(LeagueSceneController)
 COMPONENT_FIELDS(LeagueViewController, m_HUDMenuView, m_leagueView)
 
 void LeagueViewController::Initialize(CasualSceneController& parentController) {

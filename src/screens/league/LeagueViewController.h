@@ -1,12 +1,7 @@
 #pragma once
-#include "screens/base/LMCasualSceneController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/league/LeagueView.h"
 #include "screens/topbar/HUDMenuView.h"
-
-class LeagueSceneController : public LMCasualSceneController {
-  COMPONENT(LeagueSceneController, LMCasualSceneController)
-};
 
 class LeagueViewController : public LMCasualViewController {
   COMPONENT(LeagueViewController, LMCasualViewController)
