@@ -1,17 +1,17 @@
 // What the frames of each screen take at 1280 x 720: while it comes, and once it stands; "work" is what all cores do
-// for one. Names of scenes choose some:
+// for one. Names of scenes choose some, and names of situations (Situations.cpp) play through these instead:
 //
 //   taskset -c 0-3 build/release/benchmarks/bench_screens Lobby GameSetup
+//   taskset -c 0-3 build/release/benchmarks/bench_screens round
 //
 // With "whole" as the first word, every frame is painted as a whole and decodes its pictures itself, to compare.
 #include <cstdio>
 
-#include "FrameTimes.h"
 #include "Memory.h"
+#include "Situations.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
-#include "kit/ScreenGame.h"
 
 namespace {
 
@@ -40,6 +40,8 @@ void Prepare(ScreenGame& game) {
   game->m_lastGameSummary = round;
 }
 
+constexpr const char* kBudget = "Budget on four cores: 99 of 100 below 8 ms, none over 30 ms, 40 draw calls";
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -54,6 +56,12 @@ int main(int count, char** words) {
     if (isWhole) display.NoteDamage();
     game.Pass(0.01f);
   };
+  if (const auto situation = std::ranges::find(kSituations, screens.front(), &Situation::name);
+      situation != kSituations.end()) {
+    std::puts("ms a frame              median  99 of 100  longest  draw calls");
+    situation->measure(game);
+    return std::printf("%s.\n", kBudget), 0;
+  }
   std::puts("                coming               standing                         draw  memory");
   std::puts("ms a frame      median  work  longest  median  work  99 of 100  longest  calls      MB");
   for (auto& screen : screens) {
@@ -69,5 +77,5 @@ int main(int count, char** words) {
                 standing.At(1), standing.GetDrawCalls(), MemoryOf("VmRSS"));
     std::fflush(stdout);
   }
-  std::puts("Budget on four cores: 99 of 100 below 8 ms, none over 30 ms, 40 draw calls, 200 MB.");
+  std::printf("%s, 200 MB.\n", kBudget);
 }
