@@ -30,13 +30,14 @@ void LMCallBallView::UseLargeReels() {
 void LMCallBallView::StepAside(float seconds) {
   if (!m_largePlate) return;
   constexpr float kMove = 0.35f, kScale = 0.36f;
-  const auto home = m_largePlate->GetLocalPosition();
+  // They may be on their way back from the last time.
+  if (!m_home) m_home = m_largePlate->GetLocalPosition().Flat();
   const VexoAnim::Options options{.curveType = VexoAnimEaseType::EaseInOutQuad};
   if (m_stepsAside++ == 0) {
+    const auto now = m_largePlate->GetLocalPosition();
     m_largePlate->SetPosition(m_smallPlate->GetPosition());
     const auto aside = m_largePlate->GetLocalPosition();
-    m_largePlate->SetLocalPosition(home);
-    m_home = {home.x, home.y};
+    m_largePlate->SetLocalPosition(now);
     // One hangs from its upper edge, the other stands on its lower one.
     const float height = m_smallPlate->GetRect()->GetHeight() + m_largePlate->GetRect()->GetHeight() * kScale;
     VexoAnim::Get()->TranslateTo(m_largePlate, {aside.x, aside.y + height / 2}, kMove, options);
@@ -44,7 +45,7 @@ void LMCallBallView::StepAside(float seconds) {
   }
   VexoTimer::SetTimeout(this, seconds, [this, options] {
     if (--m_stepsAside > 0 || !m_largePlate) return;
-    VexoAnim::Get()->TranslateTo(m_largePlate, m_home, kMove, options);
+    VexoAnim::Get()->TranslateTo(m_largePlate, *m_home, kMove, options);
     VexoAnim::Get()->Scale(m_largePlate, {kScale, kScale, 1}, {1, 1, 1}, kMove, options);
   });
 }

@@ -1,5 +1,6 @@
 // The called balls: the latest one, how many are left, and a reel for each ball of a call.
 #pragma once
+#include <optional>
 #include <span>
 
 #include "bingo/rules/BallData.h"
@@ -43,7 +44,7 @@ class LMCallBallView : public CasualViewItem {
   engine::Handle<engine::Object> m_LargeReelParent;
   engine::Handle<engine::Object> m_smallPlate, m_largePlate;  // once the large ones are in use
   int m_stepsAside = 0;
-  engine::Vec2 m_home;
+  std::optional<engine::Vec2> m_home;  // of the large ones
   engine::Handle<engine::Button> m_SpeedUpCallsButton;
 
   int m_totalCalls = 0;

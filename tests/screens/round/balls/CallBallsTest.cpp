@@ -14,8 +14,15 @@ namespace {
 class CallBallsTest : public testing::Test {
  protected:
   CallBallsTest() {
-    screen =
-        Object::Enter(std::move(ReadSceneText("Screen: center\n  + Canvas\n  Balls = balls/caller\n", "test").front()));
+    screen = Object::Enter(std::move(ReadSceneText(R"(Screen: center
+  + Canvas
+  Called: 100,200 900x160
+    Reels: 100x100
+  Balls = balls/caller
+    + LMCallBallView LargeReelTemplate=balls/called LargeReelParent=Called/Reels
+)",
+                                                   "test")
+                                         .front()));
     view = screen->GetInChildren<LMCallBallView>();
   }
 
@@ -67,6 +74,22 @@ TEST_F(CallBallsTest, ReelsStopOneAfterAnotherAndSpinAgainTogether) {
   EXPECT_EQ(Words(*screen, "Ball"), "75");
   EXPECT_EQ(Words(*screen, "Count"), "27 left");
   EXPECT_EQ(reels[1]->GetObject().FindChild("Letter")->Get<Text>()->GetColor(), FindColor("Green.lowlight"));
+}
+
+TEST_F(CallBallsTest, LargeReelsComeBackHoweverManyJackpotsFall) {
+  view->CasualViewBase::Initialize();
+  view->UseLargeReels();
+  auto* reels = screen->FindChild("Called");
+  const Vec3 home = reels->GetLocalPosition();
+  for (const float between : {0.f, 0.5f, 2.1f}) {  // at once, while they are aside, and on their way back
+    view->StepAside(2);
+    Wait(between);
+    view->StepAside(2);
+    Wait(1);
+    EXPECT_NE(reels->GetLocalPosition(), home);
+    Wait(3);
+    EXPECT_EQ(reels->GetLocalPosition(), home) << between;
+  }
 }
 
 TEST_F(CallBallsTest, TheLastBallsStay) {
