@@ -11,7 +11,9 @@ void ToasterView::Tell(const ToasterNotification& notice, std::function<void()> 
   m_title->ShowWords(notice.m_title);
   m_text->ShowWords(notice.m_text);
   Show();
-  VexoTimer::SetTimeout(this, kToRead, [this] { Hide(); });
+  VexoTimer::SetTimeout(this, kToRead, [this, turn = ++m_notices] {
+    if (turn == m_notices) Hide();  // else it was tapped away, and the next one is here
+  });
 }
 
 void ToasterView::OnTap() {

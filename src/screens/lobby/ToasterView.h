@@ -16,4 +16,5 @@ class ToasterView : public CasualViewItem {
  private:
   engine::Linked<LMText> m_title, m_text;
   std::function<void()> m_onTap;
+  int m_notices = 0;  // that were told
 };
