@@ -213,7 +213,7 @@ CasualTallixData LMGameSummaryData::GetAnalyticsData() const {
                       .masteryPieceFromTiles = m_masteryPieceFromTiles,
                       .bonusTiles = m_bonusPointTiles,
                       .bonusTriggered = m_bonusTriggered,
-                      .autoReplayRound = Autoplay::IsOn(),
+                      .autoReplayRound = Autoplay::IsOn(config),
                       .manualDaub = !config.m_bEnableAutoDaub};
   for (auto& [item, quantity] : GetRoundRewards()) round.rewards["total_" + item] = quantity;
   return LMLogMatchRoundEnd(round);

@@ -11,6 +11,7 @@
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemView.h"
 #include "economy/items/RewardTables.h"
+#include "economy/levels/LevelNews.h"
 #include "economy/levels/LevelUpBonuses.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "economy/signals/SignalsAndStorageController.h"
@@ -54,7 +55,10 @@ void LMGameSummaryData::PayoutGameWinnings() {
   // twice, and no round is paid that is missing on the boards.
   inventory.SendInventory();
   if (!paid.empty()) m_levelUpRewards.emplace();
-  for (auto& [item, quantity] : GetGrantedItems(paid)) m_levelUpRewards->AddReward(item, quantity);
+  const auto items = GetGrantedItems(paid);
+  for (auto& [item, quantity] : items) m_levelUpRewards->AddReward(item, quantity);
+  if (m_userLevelAfter > m_userLevelBefore)
+    LevelNews::Add({game.GetUserID(), m_userLevelBefore, m_userLevelAfter, items});
 }
 
 // What counts is how boldly somebody plays for his level: the highest bet that he may place brings the same on all

@@ -39,6 +39,8 @@ bool LMCasualViewController::IsFromSetup() const {
   return m_previousScene == LumoraGame::GetSceneName(Scenes::GameSetup);
 }
 
+bool LMCasualViewController::IsPlayerBusy() const { return PopupView::GetFrontMostPopup(); }
+
 bool LMCasualViewController::CheckGameStatus() {
   auto& updates = *m_Lumora->m_updatesController;
   if (updates.m_forceUpdateAvailable) return ShowForcedUpdate(), false;

@@ -39,6 +39,8 @@ class LMCasualViewController : public CasualViewController {
   bool IsFromSetup() const;
   // Whether a window that nobody asked for may open here now. Each yes uses up one of those that a visit allows.
   virtual bool AdmitWindow() { return true; }
+  // With something that he has opened: what comes by itself waits until then, or doesn't come at all.
+  virtual bool IsPlayerBusy() const;
 
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();

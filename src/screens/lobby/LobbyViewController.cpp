@@ -97,10 +97,10 @@ void LobbyViewController::LookAtReceipts() {
 void LobbyViewController::TellNotices() {
   VexoTimer::SetTimeout(this, kBetweenNotices, [this] {
     // The result of an event may come after all else has been shown.
-    if (m_hasShownOffers && !IsBusy() && !IsLeaving() && m_Lumora->m_networkStatus->IsNetworkAvailable() &&
+    if (m_hasShownOffers && !IsPlayerBusy() && !IsLeaving() && m_Lumora->m_networkStatus->IsNetworkAvailable() &&
         ShowTeamEvent())
       return;
-    if (m_toaster->GetState() == CasualViewBase::ViewState::Inactive && !IsBusy())
+    if (m_toaster->GetState() == CasualViewBase::ViewState::Inactive && !IsPlayerBusy())
       if (const auto notice = m_Lumora->m_toasterManager->GetLatestNotification())
         m_toaster->Tell(*notice, engine::Bind(this, [this, way = notice->m_way] { Follow(way); }));
     TellNotices();
@@ -124,16 +124,25 @@ void LobbyViewController::OnStagesShown(bool hasNewStage) {
     VexoTimer::SetTimeout(this, hasNewStage ? kNewStage : kFirstLook, [this] { ShowWhatIsDue(); });
 }
 
-bool LobbyViewController::IsBusy() const {
+bool LobbyViewController::IsPlayerBusy() const {
   return PopupView::GetFrontMostPopup() || m_HUDMenuView->HasOpened() ||
          m_TimedBonusExplanationPopupView->GetObject().IsRunning();
 }
 
 void LobbyViewController::ShowWhatIsDue() {
-  if (IsBusy()) return VexoTimer::SetTimeout(this, kFirstLook, [this] { ShowWhatIsDue(); });
-  const std::function<void()> goOn = engine::Bind(this, [this] { AskForAge(); });
+  if (IsLeaving()) return;
+  if (IsPlayerBusy()) return VexoTimer::SetTimeout(this, kFirstLook, [this] { ShowWhatIsDue(); });
+  const std::function<void()> goOn = engine::Bind(this, [this] { TellNewLevels(); });
   if (!m_Lumora->lumoraInventory->TellWhetherReplaced()) return goOn();
   OkPopup::CreateWithOk(this, &GetObject(), kReplaced, "", goOn, "OK");
+}
+
+// Those of a round whose summary he hasn't seen.
+void LobbyViewController::TellNewLevels() {
+  m_HUDMenuView->TellNewLevels(*this, *m_lobbyView, engine::Bind(this, [this] {
+    HUDMenuView::CheckNewStageRef();  // he sees its open lock already
+    AskForAge();
+  }));
 }
 
 void LobbyViewController::AskForAge() {

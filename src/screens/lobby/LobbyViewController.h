@@ -1,5 +1,6 @@
 // The way into the lobby, and all ways out of it. What wants the player's attention there comes once he has seen the
-// place, one after the other: the question for his age, the daily bonus, a new event in teams, the alerts, and offers.
+// place, one after the other: levels that he hasn't heard of yet, the question for his age, the daily bonus, a new
+// event in teams, the alerts, and offers.
 #pragma once
 #include <memory>
 
@@ -28,6 +29,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void OnSaleComplete() override { OnInventoryChanged(); }
   // Two windows a visit come by themselves after the daily bonus. The others wait for the next visits.
   bool AdmitWindow() override { return m_windowsToCome > 0 && m_windowsToCome--; }
+  bool IsPlayerBusy() const override;
   void OnMenuUserProfile();
 
   // ---------- ways out
@@ -43,12 +45,12 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void OnTimedBonusButtonPressed();
 
  private:
-  bool IsBusy() const;  // with what he has opened himself
   void ShowTopIcons();
   void LookAtReceipts();
   void TellNotices();
   void Follow(ToasterNotification::Way way);
   void ShowWhatIsDue();
+  void TellNewLevels();
   void AskForAge();
   void OfferDailyBonus();
   void OnDailyBonusClosed(int amount);

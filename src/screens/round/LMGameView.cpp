@@ -327,14 +327,14 @@ void LMGameView::SetGameTips(const std::string& text, const std::string& imagePa
 void LMGameView::HideGameTips() { m_Countdown->SetGameTips("", {}); }
 
 void LMGameView::RefreshAutoState(bool firstCall) {
-  const bool isOn = Autoplay::IsOn();
+  const bool isOn = Autoplay::IsOn(m_gameViewController->GetConfig());
   if (firstCall && !isOn) m_AutoReplayContainer->SetActive(false);
   m_AutoReplayToggle->SetColor(isOn ? engine::Color() : engine::Color{0, 0, 0, 0});
   m_autoReplayButton->SetBackgroundColor(isOn ? LMColorPallettes::LMButton_Green : LMColorPallettes::LMButton_Gray);
 }
 
 void LMGameView::OnAutoButtonTapped() {
-  const bool turnOn = !Autoplay::IsOn();
+  const bool turnOn = !Autoplay::IsOn(m_gameViewController->GetConfig());
   Autoplay::Set(turnOn);
   OkPopup::CreateWithOk(m_gameViewController.Get(), &GetObject(),
                         turnOn ? "Autoplay has been enabled" : "Autoplay has been disabled", "",

@@ -91,12 +91,7 @@ void GameSummaryView::AnimatePopupAndTopBar() {
   if (m_animationSkipped || m_isLeaving) return;
   m_skipOverlay->SetActive(false);
   m_summaryViewController->RefreshTopBar(true);
-  VexoTimer::SetTimeout(this, m_PopupShowdelay, [this] { TriggerPopups(); });
-}
-
-// Once a visit: the count's end and a skip may both ask for it.
-void GameSummaryView::TriggerPopups() {
-  if (!m_isLeaving && !std::exchange(m_popupsTriggered, true)) m_summaryViewController->TriggerPopups();
+  VexoTimer::SetTimeout(this, m_PopupShowdelay, [this] { m_summaryViewController->TriggerPopups(); });
 }
 
 void GameSummaryView::SkipAnimation() {
@@ -107,7 +102,7 @@ void GameSummaryView::SkipAnimation() {
     if (!animation->IsComplete()) animation->SkipAnimation();
   for (auto& payout : BingoTierPayouts) payout->SpinToValue(payout->GetValue(), false);
   m_summaryViewController->RefreshTopBar(false);
-  TriggerPopups();
+  m_summaryViewController->TriggerPopups();
 
   m_MysteryBoxAnimator->SetBool("Skip", true);
   m_MysteryRewardAnimator->SetBool("Skip", true);

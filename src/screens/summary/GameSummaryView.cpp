@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 #include <set>
 
-#include "bingo/round/Autoplay.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
@@ -11,7 +10,6 @@
 #include "refdata/Features.h"
 #include "refdata/rewards/Currencies.h"
 #include "screens/summary/GameSummaryViewController.h"
-#include "stages/StageEvents.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
@@ -23,8 +21,7 @@ COMPONENT_FIELDS(GameSummaryView, BingoTierCounts, BingoTierPayouts, JackpotPayo
                  TotalBingoPayouts, XPPayouts, CoinPayouts, m_CoinIconTemplate, GemPanel, GemPayouts, CollectionPanel,
                  CollectionIcon, CollectionPayouts, m_mysteryBoxText, m_masteryTierImages, m_masterySummaries,
                  m_MysteryBoxAnimator, m_MysteryRewardAnimator, m_RewardImage, m_CoinParticles, m_BGOverlay,
-                 m_overlayGroup, m_skipOverlay, m_stageName, m_stageImage, m_stageHero, m_ReplayButton, m_ReplayTooltip,
-                 m_ReplayButtonAnimator, m_ReplayButtonCopy, m_ReplayCost, m_ReplayButtonGradientEffect,
+                 m_overlayGroup, m_skipOverlay, m_stageName, m_stageImage, m_stageHero, m_replay,
                  m_GoalsToasterAnimator, m_GoalsNameText, m_toasterOverlay, m_Leaderboards)
 
 static constexpr float kRollDelay = 1, kOverlayFade = 0.3f;  // seconds
@@ -42,21 +39,16 @@ void GameSummaryView::Setup(GameSummaryViewController& controller, LumoraGame& g
   m_summaryViewController = &controller;
   m_game = &game;
   m_audio = game.audioController;
-  m_ReplayTooltip->SetActive(false);
   m_toasterOverlay->SetActive(false);
   if (m_overlayGroup) m_overlayGroup->MoveToFront();
   m_SummaryData = game.m_lastGameSummary;
   if (!m_SummaryData) return;
 
-  const auto& config = *m_SummaryData->m_lastGameConfig;
-  const auto& stage = *config.m_stage;
-  m_ManualDaub = !config.m_bEnableAutoDaub;
-  m_stageEvent = stage.GetEventThatOpensIt();
-  isStageAvailable = !m_stageEvent || m_stageEvent->IsResourceActive(false);
+  const auto& stage = *m_SummaryData->m_lastGameConfig->m_stage;
   if (m_stageName) m_stageName->SetText(stage.m_stage->name, true);
   ShowPictureOrHide(m_stageImage, stage.m_assets->stageTitleAssetPath);
   ShowPictureOrHide(m_stageHero, stage.m_assets->stageIntroAssetPath);
-  m_ReplayCost->ShowNumber(controller.GetReplayCurrencyCost());
+  m_replay->Setup(controller, m_SummaryData->m_lastGameConfig);
   SetupCollection();
   SetupPayouts();
   SetupMastery();
@@ -155,9 +147,8 @@ void GameSummaryView::OnShowStart(Done onShowComplete) {
 
 void GameSummaryView::OnShowFinished(Done onShowComplete) {
   m_readyToAnimate = true;
-  m_fTimer = 0;
   AnimateResult();
-  if (isStageAvailable) m_ReplayButtonAnimator->SetBool("IsCharging", Autoplay::IsOn());
+  m_replay->StartCountdown();
   TryAnimateGoalsToaster();
   CasualView::OnShowFinished(std::move(onShowComplete));
 }

@@ -8,29 +8,27 @@
 #include "engine/motion/ParticleSystem.h"
 #include "screens/leaderboard/LeaderboardPreviewItem.h"
 #include "screens/mastery/MasteryPieceSummary.h"
+#include "screens/summary/ReplayButton.h"
 #include "ui/tweens/VexoAnimBase.h"
 #include "ui/views/CasualView.h"
-#include "ui/widgets/LMButton.h"
 #include "ui/widgets/NumberSpinner.h"
 
 class GameSummaryViewController;
 class LMGameSummaryData;
 class LMSoundController;
 class LumoraGame;
-class StageEvent;
 
 class GameSummaryView : public CasualView {
   COMPONENT(GameSummaryView, CasualView)
-  HANDLERS(GameSummaryView, SkipAnimation, OnBackButtonPressed, OnPointerDown, OnPointerUp, OnGoalToasterClicked,
-           OnToasterOverlayClicked)
+  HANDLERS(GameSummaryView, SkipAnimation, OnBackButtonPressed, OnGoalToasterClicked, OnToasterOverlayClicked)
  public:
   void Setup(GameSummaryViewController& controller, LumoraGame& game);
   void SetupGoalsToaster(const std::vector<std::string>& completedGoals);  // by the names that players know
 
   void SkipAnimation();
   void OnBackButtonPressed();
-  void OnPointerDown();  // these two on the replay button
-  void OnPointerUp();
+  void OnPointerDown() { m_replay->OnPointerDown(); }
+  void OnPointerUp() { m_replay->OnPointerUp(); }
   void OnGoalToasterClicked();
   void OnToasterOverlayClicked();
 
@@ -38,7 +36,6 @@ class GameSummaryView : public CasualView {
   void OnShowStart(Done onShowComplete) override;
   void OnShowFinished(Done onShowComplete) override;
   void OnHideStart(Done onHideComplete) override;
-  void OnFrame(float seconds) override;
 
  private:
   using Spinner = engine::Linked<NumberSpinner>;
@@ -57,15 +54,8 @@ class GameSummaryView : public CasualView {
   void AnimateMasteryPieces(float delay, std::size_t index);
   void OpenMysteryBox(std::size_t index, bool isExtraPiece);
   void AnimatePopupAndTopBar();
-  void TriggerPopups();
   void ShowExtraCoins(bool rollsUp);  // no news, no tile
   int GetTotal() const { return m_bingoPayout + m_jackpotPayout + m_extraCoinValue; }
-
-  // ---------- replay
-  void CheckStage(float seconds);
-  void CheckHold(float seconds);
-  void CountDown(float seconds);
-  void OnReplayButtonPressed();
 
   std::vector<engine::Handle<LMText>> BingoTierCounts;
   std::vector<engine::Handle<NumberSpinner>> BingoTierPayouts;
@@ -90,11 +80,7 @@ class GameSummaryView : public CasualView {
 
   engine::Linked<LeaderboardPreviewItem> m_Leaderboards;  // of the stage
 
-  engine::Linked<LMButton> m_ReplayButton;
-  engine::Linked<engine::Object> m_ReplayTooltip;
-  engine::Linked<engine::Animator> m_ReplayButtonAnimator;
-  engine::Linked<LMText> m_ReplayButtonCopy, m_ReplayCost;
-  engine::Handle<engine::Object> m_ReplayButtonGradientEffect;
+  engine::Linked<ReplayButton> m_replay;
 
   engine::Linked<engine::Animator> m_GoalsToasterAnimator;
   engine::Linked<LMText> m_GoalsNameText;
@@ -104,22 +90,13 @@ class GameSummaryView : public CasualView {
   engine::Handle<LumoraGame> m_game;
   engine::Handle<LMSoundController> m_audio;
   std::shared_ptr<LMGameSummaryData> m_SummaryData;  // none: there was no round
-  std::shared_ptr<StageEvent> m_stageEvent;          // none: the stage is always open
-  bool isStageAvailable = true;
-  float refreshTime = 0.5f;  // seconds until the next look at the stage
-  bool m_ManualDaub = false;
   bool m_hasCompletedGoals = false;
 
   bool m_readyToAnimate = false;
   bool m_isLeaving = false;
   bool m_animationSkipped = false;
-  bool m_popupsTriggered = false;
   std::vector<VexoAnimPtr> m_animations;
   int m_animatedCount = 0, totalPiecesEarned = 0;
   int m_bingoPayout = 0, m_jackpotPayout = 0;
   int m_extraCoinValue = 0;  // coins from tiles, the bonus game and pieces without room
-
-  float m_fTimer = -1;  // seconds of the countdown; -1: it doesn't run
-  bool m_bReplayMouseDown = false, m_bReplayHold = false, m_bWaitingForReplay = false;
-  float m_fMouseDownTimer = 0;
 };

@@ -3,10 +3,10 @@
 #include "bingo/round/LMGameSummaryData.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
+#include "economy/levels/LevelNews.h"
 #include "economy/wallet/UserController.h"
 #include "events/goals/GoalPoolSets.h"
 #include "refdata/Features.h"
-#include "refdata/GameSettings.h"
 #include "ui/sound/LMSoundController.h"
 
 COMPONENT_FIELDS(GameSummaryViewController, m_HUDMenuView, m_summaryView)
@@ -53,18 +53,26 @@ void GameSummaryViewController::RefreshTopBar(bool animate) {
 }
 
 void GameSummaryViewController::TriggerPopups() {
-  const auto round = m_Lumora->m_lastGameSummary;
-  if (round && round->m_userLevelAfter > round->m_userLevelBefore) {
-    const int unlockLevel = m_Lumora->m_settings->GetInt("daubToggleUnlockLevel", 1);
-    const bool opensAutoDaub = m_Lumora->m_features->GetValue("manualDaubFeature") &&
-                               unlockLevel > round->m_userLevelBefore && unlockLevel <= round->m_userLevelAfter;
-    m_HUDMenuView->ShowLevelUpPopup(round->m_userLevelBefore, round->m_userLevelAfter, round->m_levelUpRewards,
-                                    opensAutoDaub, this, m_summaryView.Get(), nullptr, {});
-  }
   m_HUDMenuView->EnableMenuButton();
+  if (IsLeaving() || std::exchange(m_isTellingNews, true)) return;
+  m_HUDMenuView->TellNewLevels(*this, *m_summaryView, engine::Bind(this, [this] {
+    m_isTellingNews = false;
+    if (const auto way = std::exchange(m_wayOn, {})) way();
+  }));
 }
 
 // ---------- the ways on
+
+void GameSummaryViewController::GoOn(std::function<void()> way) {
+  m_wayOn = std::move(way);
+  m_summaryView->SkipAnimation();
+  TriggerPopups();
+}
+
+// The windows of a new level come by themselves. Whoever has closed the first of them is there and reads on.
+bool GameSummaryViewController::IsPlayerBusy() const {
+  return m_HUDMenuView->HasOpened() || (PopupView::GetFrontMostPopup() && !LevelNews::Get(m_Lumora->GetUserID()));
+}
 
 int GameSummaryViewController::GetReplayCurrencyCost() const {
   return m_Lumora->m_gameLogicConfig ? m_Lumora->m_gameLogicConfig->TotalCurrencyCost() : -1;
@@ -91,20 +99,17 @@ void GameSummaryViewController::TellIfOffline() {
   m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Feature requires a network connection.", "OK");
 }
 
-void GameSummaryViewController::GoToSetup() { LeaveFor(Scenes::GameSetup, GetActiveViewBackground()); }
-void GameSummaryViewController::GoToGoals() { LeaveFor(Scenes::Goals, GetActiveViewBackground()); }
-
-void GameSummaryViewController::GoToStageMastery() {
+void GameSummaryViewController::GoTo(Scenes scene) {
   m_HUDMenuView->CloseMenuView();
-  LeaveFor(Scenes::StageMasteryScene, GetActiveViewBackground());
+  GoOn([this, scene] { LeaveFor(scene, GetActiveViewBackground()); });
 }
+
+void GameSummaryViewController::GoToSetup() { GoTo(Scenes::GameSetup); }
+void GameSummaryViewController::GoToGoals() { GoTo(Scenes::Goals); }
+void GameSummaryViewController::GoToStageMastery() { GoTo(Scenes::StageMasteryScene); }
+void GameSummaryViewController::OnMenuBackToLobby() { GoTo(Scenes::Lobby); }
 
 void GameSummaryViewController::GoToLeaderboard() {
   if (m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Network connection not found", "Retry"))
-    LeaveFor(Scenes::Leaderboard, GetActiveViewBackground());
-}
-
-void GameSummaryViewController::OnMenuBackToLobby() {
-  m_HUDMenuView->CloseMenuView();
-  LeaveFor(Scenes::Lobby, GetActiveViewBackground());
+    GoTo(Scenes::Leaderboard);
 }

@@ -12,11 +12,14 @@ class GameSummaryViewController : public LMCasualViewController {
 
   // ---------- when the summary has been counted, or was skipped
   void RefreshTopBar(bool animate);
-  void TriggerPopups();  // those of a new level
+  void TriggerPopups();  // those of new levels
 
   // ---------- the ways on
+  // Whoever is quick hears first which levels he has reached, and then goes where he wanted to.
+  void GoOn(std::function<void()> way);
+  bool IsPlayerBusy() const override;
   int GetReplayCurrencyCost() const;
-  void ReplayGame();
+  void ReplayGame();     // at once: nobody may be there to hear anything
   void TellIfOffline();  // why an event's stage rests
   void OnMenuBack() override { GoToSetup(); }
   void GoToSetup();
@@ -26,10 +29,13 @@ class GameSummaryViewController : public LMCasualViewController {
   void OnMenuBackToLobby();
 
  private:
+  void GoTo(Scenes scene);
   void SetupTopBar();
   void CheckGoalProgress();
 
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<GameSummaryView> m_summaryView;
   bool m_showingCoinStore = false;
+  bool m_isTellingNews = false;
+  std::function<void()> m_wayOn;  // once he has heard all
 };

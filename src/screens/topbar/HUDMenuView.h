@@ -90,6 +90,8 @@ class HUDMenuView : public CasualView {
   void ShowLevelUpPopup(int previousLevel, int newLevel, const std::optional<RewardGroup>& rewards,
                         bool showAutoDaubUnlockPopup, CasualViewController* controller, CasualView* mainView,
                         engine::Object* parent, std::function<void(bool hasNextPopup)> hideCallback);
+  // The same for all levels that the player hasn't been told of yet. The call comes when he knows; at once if he does.
+  void TellNewLevels(CasualViewController& controller, CasualView& mainView, Callback onTold);
   // The stage that the last level-up has opened; told once.
   static std::string CheckNewStageRef() { return std::exchange(m_newStageRef, {}); }
 

@@ -2,8 +2,11 @@
 #include "bingo/round/LMGameLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
+#include "economy/inventory/InventoryController.h"
+#include "economy/levels/LevelNews.h"
 #include "economy/wallet/Badges.h"
 #include "refdata/Features.h"
+#include "refdata/GameSettings.h"
 #include "screens/popups/LevelUpPopup.h"
 #include "screens/topbar/HUDMenuView.h"
 #include "screens/topbar/StageUnlockPopup.h"
@@ -52,6 +55,22 @@ void HUDMenuView::ShowLevelUpPopup(int previousLevel, int newLevel, const std::o
     m_newStageRef = stage->reference();
   }
   queue->ShowNext();
+}
+
+void HUDMenuView::TellNewLevels(CasualViewController& controller, CasualView& mainView, Callback onTold) {
+  const auto news = LevelNews::Get(m_game->GetUserID());
+  if (!news) return onTold();
+  // What was won on this device is lost when the player has gone on with another one meanwhile.
+  if (news->levelAfter > m_game->m_inventory->GetUserLevel()) return LevelNews::Forget(), onTold();
+  RewardGroup paid;
+  for (auto& [item, quantity] : news->paid) paid.AddReward(item, quantity);
+  const int unlockLevel = m_game->m_settings->GetInt("daubToggleUnlockLevel", 1);
+  ShowLevelUpPopup(news->levelBefore, news->levelAfter, paid,
+                   unlockLevel > news->levelBefore && unlockLevel <= news->levelAfter, &controller, &mainView, nullptr,
+                   [onTold = std::move(onTold)](bool hasNextPopup) {
+                     LevelNews::Forget();  // with the first window that he closes himself, since he is there
+                     if (!hasNextPopup) onTold();
+                   });
 }
 
 void HUDMenuView::OnPopLevelUpPopupQueue(bool hasNextPopup) {

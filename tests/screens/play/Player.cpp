@@ -213,7 +213,10 @@ void Player::Buy(const std::string& button, const std::string& answer) {
 // ---------- his way
 
 void Player::WaitForScene(const std::string& name, const std::string& object) {
-  WaitFor("the screen " + name, [&] { return Scene() == name && Find(object); });
+  WaitFor("the screen " + name, [&] {
+    if (Scene() == "GameSummary") ClosePopups();  // who is quick hears of his new level before he gets on
+    return Scene() == name && Find(object);
+  });
   Pass(1);
   ClosePopups();
 }
@@ -317,7 +320,7 @@ void Player::GoToLobby() {
 
 void Player::Replay() {
   Tap("Replay");
-  WaitFor("the next round", [&] { return Scene() == "Game" && Find("Cards"); });
+  WaitForScene("Game", "Cards");
 }
 
 void Player::FindWayToLobby() {

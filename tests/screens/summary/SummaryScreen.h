@@ -6,6 +6,7 @@
 #pragma once
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "kit/ScreenGame.h"
+#include "screens/popups/LevelUpPopup.h"
 #include "screens/summary/GameSummaryViewController.h"
 #include "screens/topbar/HUDMenuView.h"
 
@@ -24,6 +25,22 @@ class SummaryScreen : public ScreenGame {
   }
   const std::string& MasteryItem(int index) const {
     return game->m_gameLogicConfig->m_stage->m_stageMastery.m_masteryObjects.at(index).ItemReference;
+  }
+
+  // From the level before it.
+  void WinALevel(int level) {
+    ReachLevel(level - 1);
+    const auto missing = ExpUtils::TotalExpForLevel(level) - ExpUtils::TotalExpForLevel(level - 1);
+    round->AddCardCellRewards(0, {Tile("xp", int(missing))});
+  }
+  // Closes the windows of new levels. The answer is the last level that they told of, or nothing without any.
+  std::string CloseNews() {
+    std::string level;
+    for (; auto* popup = PopupView::GetFrontMostPopup(); Pass(1)) {
+      if (dynamic_cast<LevelUpPopup*>(popup)) level = popup->GetObject().FindChild("Level")->Get<LMText>()->GetText();
+      popup->ClosePopup();
+    }
+    return level;
   }
 
   // Pays the round out as its screen does, and goes on to the summary. The panels need 0.4 s to arrive.

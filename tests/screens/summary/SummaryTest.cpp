@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "bingo/round/Autoplay.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "kit/CapturedLog.h"
 #include "refdata/records/SettingRecords.h"
@@ -138,6 +139,57 @@ TEST_F(SummaryTest, CelebratesANewLevelOnce) {
   EXPECT_FALSE(HasPopup());
 }
 
+TEST(SummaryScreenTest, WhoIsInAHurryHearsOfHisNewLevelBeforeHeGoesOn) {
+  struct Case {
+    bool isCounted;  // the windows come by themselves 2 s later
+    float after;
+    const char* tap;
+    const char* scene;
+  };
+  for (auto [isCounted, after, tap, scene] : {Case{false, 0.1f, "", "GameSetup"},
+                                              {false, 0.6f, "", "GameSetup"},
+                                              {false, 0.6f, "Ways/Replay", "Game"},
+                                              {true, 0.1f, "Mastery", "StageMastery"},
+                                              {true, 1.5f, "Ways/Replay", "Game"},
+                                              {true, 1.5f, "Ways/Bet", "GameSetup"}}) {
+    SCOPED_TRACE(std::string(tap) + " after " + std::to_string(after));
+    SummaryScreen screen;
+    screen.WinALevel(4);
+    screen.Show();
+    while (isCounted && screen.Find("Skip")) screen.Pass(0.1f);
+    screen.Pass(after);
+    *tap ? screen.Tap(tap) : engine::Input::Get().KeyDown(engine::Key::Back);
+    screen.Pass(2);
+    EXPECT_EQ(screen.Scene(), "GameSummary");
+    EXPECT_EQ(screen.CloseNews(), "4");
+    screen.Pass(2);
+    EXPECT_EQ(screen.Scene(), scene);
+    EXPECT_EQ(screen.CloseNews(), "");
+  }
+}
+
+TEST(SummaryScreenTest, AutoplayWaitsForNobodyAndKeepsTheNews) {
+  for (const bool isThere : {false, true}) {
+    SCOPED_TRACE(isThere);
+    SummaryScreen screen;
+    screen->m_gameLogicConfig->m_bEnableAutoDaub = true;
+    Autoplay::Set(true);
+    screen.WinALevel(4);
+    screen.Show();
+    screen.Pass(10);
+    auto* news = dynamic_cast<LevelUpPopup*>(PopupView::GetFrontMostPopup());
+    ASSERT_TRUE(news);
+    if (isThere) news->ClosePopup();
+    screen.Pass(15);
+    EXPECT_EQ(screen.Scene(), isThere ? "GameSummary" : "Game") << "whoever closes a window also reads the next one";
+    if (isThere) continue;
+    screen.Open("Lobby");
+    EXPECT_EQ(screen.CloseNews(), "4");
+    screen.Open("Lobby");
+    EXPECT_EQ(screen.CloseNews(), "");
+  }
+}
+
 TEST(SummaryScreenTest, LeadsOn) {
   struct Case {
     const char* tap;
@@ -212,6 +264,22 @@ TEST(SummaryScreenTest, AStageThatItsEventHasClosedCantBePlayedAgain) {
   }
 }
 
+TEST(SummaryScreenTest, AShortPressStaysShortWhenItsStageRestsMeanwhile) {
+  SummaryScreen screen(0, "aurora_bay");
+  screen->m_gameLogicConfig->m_bEnableAutoDaub = true;
+  screen.ReachLevel(3);
+  screen.Show();
+  screen.Pass(1);
+  screen.View().OnPointerDown();
+  screen.GoOffline();
+  screen.Pass(1.5f);
+  screen.View().OnPointerUp();
+  screen.SetOnline(true);
+  screen.Pass(5);
+  EXPECT_EQ(screen.Scene(), "GameSummary");
+  EXPECT_EQ(engine::DeviceSettings().GetInt("playerPrefs_autoplay"), 0);
+}
+
 TEST(SummaryScreenTest, ASeasonsStageCanBePlayedAgainOnceTheServicesAreBack) {
   SummaryScreen screen(0, "aurora_bay");
   screen.ReachLevel(3);
@@ -278,7 +346,8 @@ TEST(SummaryScreenTest, CountsDownAndCanBeStopped) {
   for (const bool stops : {false, true}) {
     SCOPED_TRACE(stops);
     SummaryScreen screen;
-    engine::DeviceSettings().SetInt("playerPrefs_autoplay", 1);
+    screen->m_gameLogicConfig->m_bEnableAutoDaub = true;
+    Autoplay::Set(true);
     screen.Show();
     screen.Pass(0.5f);
     EXPECT_EQ(screen.Text("Replay/Label"), "Stop (20)");
@@ -289,6 +358,35 @@ TEST(SummaryScreenTest, CountsDownAndCanBeStopped) {
     EXPECT_EQ(screen.Scene(), stops ? "GameSummary" : "Game");
     if (stops) EXPECT_EQ(screen.Text("Replay/Label"), "Replay");
   }
+}
+
+TEST_F(SummaryTest, PlaysNoRoundByItselfInWhichThePlayerMustDaub) {
+  Autoplay::Set(true);
+  screen.Show();
+  screen.Pass(25);
+  EXPECT_EQ(screen.Scene(), "GameSummary");
+  EXPECT_EQ(screen.Text("Replay/Label"), "Replay");
+  screen.Tap("Ways/Replay");
+  screen.Pass(2);
+  EXPECT_EQ(screen.Scene(), "Game");
+  EXPECT_EQ(engine::DeviceSettings().GetInt("playerPrefs_autoplay"), 1) << "for the rounds that daub by themselves";
+}
+
+TEST_F(SummaryTest, AutoplayTakesNobodyOutOfTheSettings) {
+  screen->m_gameLogicConfig->m_bEnableAutoDaub = true;
+  Autoplay::Set(true);
+  screen.Show();
+  screen.Pass(0.6f);
+  screen.Tap("Skip");
+  screen.Pass(19.6f);
+  screen.Tap("TopBar/Menu");  // in the second between the countdown and the next round
+  screen.Pass(30);
+  screen.Tap("Entries/Settings");
+  screen.Pass(30);
+  EXPECT_EQ(screen.Scene(), "GameSummary");
+  screen.Tap("TopBar/Back");
+  screen.Pass(3);
+  EXPECT_EQ(screen.Scene(), "Game");
 }
 
 TEST_F(SummaryTest, TellsOfCompletedGoalsWhereThatIsOn) {
