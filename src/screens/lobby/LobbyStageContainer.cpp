@@ -13,8 +13,9 @@ void LobbyStageContainer::Setup(const std::vector<std::shared_ptr<StageData>>& s
                                 LobbyViewController& lobbyViewController, const std::string& newStageRef) {
   m_lobbyViewController = &lobbyViewController;
   const auto& lastRound = LumoraGame::Get()->m_gameLogicConfig;
-  const auto select = engine::Bind(&lobbyViewController,
-                                   [&lobbyViewController](auto& stage) { lobbyViewController.OnStageSelect(stage); });
+  const auto select = engine::Bind(&lobbyViewController, [&lobbyViewController](auto& stage, bool byItself) {
+    if (!byItself || !lobbyViewController.IsPlayerBusy()) lobbyViewController.OnStageSelect(stage);
+  });
   const auto events = LumoraGame::Get()->m_collectionEvents->GetActiveEvents();  // once, as there may be hundreds
   bool hasPlayed = false;
   for (auto& stage : stages) {

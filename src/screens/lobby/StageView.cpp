@@ -69,7 +69,7 @@ void StageView::OnFrame(float seconds) {
 void StageView::OnStageSelect() {
   if (!m_stageData->IsUnlocked()) return m_lock->SetTrigger("Jump");
   if (!m_stageData->IsDownloaded()) return StartStageBundleDownload(true);
-  m_onChosen(m_stageData);
+  m_onChosen(m_stageData, false);
 }
 
 // ---------- the lock
@@ -118,7 +118,7 @@ void StageView::FollowDownload() {
   m_loading->GetObject().SetActive(false);
   UpdateStageLockAnimation();
   if (bundle->status == Status::Downloaded) ShowIcon();
-  if (m_bEnterStageOnDLComplete && bundle->status == Status::Downloaded) OnStageSelect();
+  if (m_bEnterStageOnDLComplete && bundle->status == Status::Downloaded) m_onChosen(m_stageData, true);
 }
 
 void StageView::ShowIcon() {

@@ -16,7 +16,8 @@ class StageView : public engine::Component {
   COMPONENT(StageView, engine::Component)
   HANDLERS(StageView, OnStageSelect)
  public:
-  using OnChosen = std::function<void(const std::shared_ptr<StageData>& stageData)>;
+  // By a tap, or later by itself when its art had to be fetched for that.
+  using OnChosen = std::function<void(const std::shared_ptr<StageData>& stageData, bool byItself)>;
   // A new stage stays locked until the player has been led to it.
   void Initialize(std::shared_ptr<StageData> stageData, OnChosen onChosen, bool isNew,
                   const std::vector<std::shared_ptr<CollectionEvent>>& activeEvents);

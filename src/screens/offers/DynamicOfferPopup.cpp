@@ -63,7 +63,9 @@ void DynamicOfferPopup::ShowInTurn(engine::Sprite background) {
   if (GetScreen().IsLeaving() || !m_dynamicOfferSet->IsVisible()) return GetObject().Destroy();
   std::erase_if(m_queue, [](auto& popup) { return !popup; });
   if (std::ranges::count(m_queue, engine::Handle(this)) == 0) m_queue.push_back(this);
-  if (m_queue.front() == this && !PopupView::GetFrontMostPopup()) return OnReadyToShowSale(std::move(background));
+  const bool isInTheWay =
+      m_dynamicOfferSet->IsAskedFor() ? PopupView::GetFrontMostPopup() != nullptr : GetScreen().IsPlayerBusy();
+  if (m_queue.front() == this && !isInTheWay) return OnReadyToShowSale(std::move(background));
   constexpr float kLookAgain = 0.25f;
   VexoTimer::SetTimeout(this, kLookAgain, [this, background] { ShowInTurn(background); });
 }

@@ -193,6 +193,24 @@ TEST_F(LobbyTest, FetchesArtAndEntersOnlyWhatWasTapped) {
   EXPECT_FALSE(game.Find("Look/Colours"));
 }
 
+TEST_F(LobbyTest, ArtThatArrivesTakesNobodyOutOfTheStore) {
+  auto& art = game.Bundle("coconut_cove");
+  art.status = ScreenGame::Status::DownloadingFromServer;
+  game.Open("Lobby");
+  art.status = ScreenGame::Status::Error;
+  game.Pass(0.1f);
+  game.Tap("Stages");
+  art.status = ScreenGame::Status::DownloadingFromServer;
+  game.Tap("Bottom/Store");
+  game.Pass(1);
+  art.status = ScreenGame::Status::Downloaded;
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Store"));
+  PressBack();
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "Lobby") << "the wish is forgotten";
+}
+
 TEST_F(LobbyTest, LeadsToTheStageThatANewLevelHasOpened) {
   game.Open("Lobby");
   game.ReachLevel(6);
@@ -267,6 +285,14 @@ TEST_F(LobbyTest, TellsWhatHasHappenedOneAfterTheOther) {
   PressBack();
   game.Pass(1.5f);
   EXPECT_EQ(game.Text("Notice/Title"), "A Gift");
+}
+
+TEST_F(LobbyTest, ANoticeThatWasTappedAwayLeavesTheNextOneItsTime) {
+  for (auto* gift : {"Gems", "Coins"}) game->m_toasterManager->AddNotification(gift, "For you", gift);
+  game.Open("Lobby");
+  game.Tap("Notice");
+  game.Pass(4);
+  EXPECT_EQ(game.Text("Notice/Title"), "Coins");
 }
 
 TEST_F(LobbyTest, ANoticeLeadsToWhatItTells) {
