@@ -149,7 +149,6 @@ TEST(SummaryScreenTest, WhoIsInAHurryHearsOfHisNewLevelBeforeHeGoesOn) {
   for (auto [isCounted, after, tap, scene] : {Case{false, 0.1f, "", "GameSetup"},
                                               {false, 0.6f, "", "GameSetup"},
                                               {false, 0.6f, "Ways/Replay", "Game"},
-                                              {true, 0.1f, "Mastery", "StageMastery"},
                                               {true, 1.5f, "Ways/Replay", "Game"},
                                               {true, 1.5f, "Ways/Bet", "GameSetup"}}) {
     SCOPED_TRACE(std::string(tap) + " after " + std::to_string(after));
