@@ -85,9 +85,9 @@ void LookAtDaubers(ScreenGame& game) {
     if (frame == 0) game.Tap("DauberTab");
   });
   Measure(game, "turning pages", 240, [&](int frame) {
-    if (frame % 20 == 0) game.Tap("Sets/Next");
+    if (frame % 20 == 0) game.Tap("Pages/Next");
   });
-  for (int page = 0; page < 13; ++page) game.Tap("Sets/Back");
+  for (int page = 0; page < 13; ++page) game.Tap("Pages/Back");
   Measure(game, "opening a set of 300", 320, [&](int frame) {
     if (frame == 0) game.Tap(*game.Find("Sets/Row")->GetChild(0));
   });
