@@ -115,7 +115,8 @@ void LumoraGame::Create() {
   m_eventNavigation = Register(std::make_unique<EventNavigationController>());
   m_clubBonus = Register(std::make_unique<LMClubsDailyBonus>(*this));
   m_clubPoints = Register(std::make_unique<ClubPoints>(*this));
-  m_clubNews = Register(std::make_unique<ClubNews>(*this, *m_clubPoints, *m_clubBonus));
+  m_clubNews =
+      Register(std::make_unique<ClubNews>(*this, *m_clubPoints, [bonus = m_clubBonus] { return bonus->IsDue(); }));
   AnswerForPlayer(*this, *m_playerFacts);
 }
 

@@ -1,13 +1,15 @@
 #include "bonuses/club/ClubNews.h"
 
 #include "bonuses/club/ClubPoints.h"
-#include "bonuses/club/ClubsDailyBonusController.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/CasualGame.h"
 #include "events/leagues/LeaguesController.h"
 
-ClubNews::ClubNews(CasualGame& game, ClubPoints& points, const ClubsDailyBonusController& bonus)
-    : m_game(game), m_points(points), m_bonus(bonus), m_notes{*game.m_inventory, "club_news", "notes"} {
+ClubNews::ClubNews(CasualGame& game, ClubPoints& points, std::function<bool()> isBonusDue)
+    : m_game(game),
+      m_points(points),
+      m_isBonusDue(std::move(isBonusDue)),
+      m_notes{*game.m_inventory, "club_news", "notes"} {
   m_game.m_leagues->OnSeasonOver = [this](const SeasonResult& result) {
     auto notes = m_notes.Read();
     if (result.prizes.empty() && !notes.results.empty()) return;
@@ -53,8 +55,7 @@ void ClubNews::OnClubChosen() {
 bool ClubNews::HasNews() const {
   const auto club = m_game.m_clubs->GetClub();
   if (!club) return m_invitations > 0;
-  return club->GetPendingJoinRequestCount() > 0 ||
-         (m_bonus.CurrentBonusQuantity() > 0 && m_game.m_inventory->IsReadyForUse() && m_bonus.CanCollectBonus());
+  return club->GetPendingJoinRequestCount() > 0 || m_isBonusDue();
 }
 
 void ClubNews::Remember(const std::shared_ptr<Club>& club, bool isOwnChoice) {

@@ -16,12 +16,11 @@
 class CasualGame;
 class Club;
 class ClubPoints;
-class ClubsDailyBonusController;
 
 class ClubNews : public VexoController {
  public:
   static constexpr float LookInterval = 180;  // seconds
-  ClubNews(CasualGame& game, ClubPoints& points, const ClubsDailyBonusController& bonus);
+  ClubNews(CasualGame& game, ClubPoints& points, std::function<bool()> isBonusDue);
 
   void Look();
   void CheckClub(std::function<void(bool isKnown)> onComplete);  // whether he is still in it; false: nobody answers
@@ -44,7 +43,7 @@ class ClubNews : public VexoController {
 
   CasualGame& m_game;
   ClubPoints& m_points;
-  const ClubsDailyBonusController& m_bonus;
+  const std::function<bool()> m_isBonusDue;  // the club's daily one
   const Inventory::KeptNotes<Notes> m_notes;
   int m_invitations = 0;
 };

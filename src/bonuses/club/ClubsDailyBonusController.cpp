@@ -23,6 +23,10 @@ int ClubsDailyBonusController::SecondsUntilNextCollect() const {
   return std::max(0, GetCurrentClaimTime().ToUnix() - m_game.m_time->CurrentUnixTime());
 }
 
+bool ClubsDailyBonusController::IsDue() const {
+  return m_game.m_inventory->IsReadyForUse() && CurrentBonusQuantity() > 0 && CanCollectBonus();
+}
+
 int ClubsDailyBonusController::GetBaseValue() const {
   const auto club = m_game.m_clubs->GetClub();
   const int amount = club ? m_game.m_clubLevels->GetClubDailyBonusAmountForLevel(club->GetCurrentLevel()) : -1;

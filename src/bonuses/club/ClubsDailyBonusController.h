@@ -17,6 +17,7 @@ class ClubsDailyBonusController : public VexoController {
   engine::DateTime GetCurrentClaimTime() const;  // from then on the bonus can be collected; UTC
   int SecondsUntilNextCollect() const;
   bool CanCollectBonus() const { return SecondsUntilNextCollect() < 1; }
+  bool IsDue() const;  // there is something to collect now
   int GetBaseValue() const;
   int GetLeagueBonus() const;
   int CurrentBonusQuantity() const { return GetBaseValue() + GetLeagueBonus(); }
