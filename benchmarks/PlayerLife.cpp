@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "bonuses/PlayerBonusController.h"
-#include "bonuses/club/ClubPoints.h"
 #include "bonuses/club/ClubsDailyBonusController.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/web/WebRequest.h"
@@ -14,6 +13,7 @@
 #include "engine/platform/SaveLater.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/PrizeMail.h"
+#include "events/clubs/ClubPoints.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalPoolSets.h"
 #include "events/leagues/LeaguesController.h"

@@ -5,7 +5,6 @@
 #include "analytics/attribution/LMAdjust.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "bingo/round/LMGameSummaryData.h"
-#include "bonuses/club/ClubPoints.h"
 #include "core/LumoraGame.h"
 #include "core/VexoMath.h"
 #include "economy/inventory/InventoryController.h"
@@ -18,6 +17,7 @@
 #include "economy/wallet/PlayerItems.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
+#include "events/clubs/ClubPoints.h"
 #include "events/leagues/LeaguesController.h"
 #include "refdata/rewards/Currencies.h"
 

@@ -2,11 +2,11 @@
 #pragma once
 #include "analytics/CasualTallix.h"
 #include "analytics/records/ClubRecords.h"
-#include "bonuses/club/ClubPoints.h"
 #include "bonuses/club/ClubsDailyBonusController.h"
 #include "competition/clubs/Club.h"
 #include "competition/clubs/ClubLevels.h"
 #include "core/CasualGame.h"
+#include "events/clubs/ClubPoints.h"
 
 class LMClubLevels : public ClubLevels {
  public:

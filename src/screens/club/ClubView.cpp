@@ -1,7 +1,7 @@
 #include "screens/club/ClubView.h"
 
-#include "bonuses/club/ClubNews.h"
 #include "core/LumoraGame.h"
+#include "events/clubs/ClubNews.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"

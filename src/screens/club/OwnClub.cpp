@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "bonuses/club/ClubNews.h"
 #include "bonuses/club/ClubsDailyBonusController.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/LumoraGame.h"
 #include "engine/motion/Animator.h"
+#include "events/clubs/ClubNews.h"
 #include "events/leagues/LeaguesController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/club/ClubPopups.h"

@@ -1,7 +1,7 @@
 #include "screens/league/LobbyClub.h"
 
-#include "bonuses/club/ClubNews.h"
 #include "core/LumoraGame.h"
+#include "events/clubs/ClubNews.h"
 #include "events/leagues/LeaguesController.h"
 #include "screens/base/LMCasualViewController.h"
 #include "screens/league/SeasonResultPopup.h"

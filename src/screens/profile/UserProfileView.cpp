@@ -1,8 +1,8 @@
 #include "screens/profile/UserProfileView.h"
 
-#include "bonuses/club/ClubNews.h"
 #include "competition/clubs/ClubIcons.h"
 #include "core/LumoraGame.h"
+#include "events/clubs/ClubNews.h"
 #include "refdata/Features.h"
 #include "screens/daubers/DauberEquipPopup.h"
 #include "screens/profile/UserProfileViewController.h"

@@ -2,11 +2,11 @@
 
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/FacebookGraph.h"
-#include "bonuses/club/ClubNews.h"
 #include "core/LumoraGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/daubers/DauberSets.h"
 #include "economy/wallet/UserController.h"
+#include "events/clubs/ClubNews.h"
 #include "refdata/Features.h"
 #include "screens/topbar/SettingsView.h"
 #include "ui/popups/OkPopup.h"

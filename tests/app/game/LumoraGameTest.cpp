@@ -1,10 +1,10 @@
 // The game object of this game over its shipped tables: what it makes, and what follows a load, a pause and the end.
 #include <gmock/gmock.h>
 
-#include "bonuses/club/ClubNews.h"
 #include "core/CasualGameLoader.h"
 #include "core/VexoSubroutineController.h"
 #include "engine/platform/Settings.h"
+#include "events/clubs/ClubNews.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 #include "screens/lobby/EventNavigationController.h"

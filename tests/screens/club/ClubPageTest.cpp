@@ -3,9 +3,9 @@
 
 #include "accounts/inbox/MessageData.h"
 #include "assets/AssetBundleController.h"
-#include "bonuses/club/ClubPoints.h"
 #include "economy/levels/ExpUtils.h"
 #include "engine/ui/TextInput.h"
+#include "events/clubs/ClubPoints.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/leagues/LeagueGame.h"
 #include "kit/CapturedLog.h"

@@ -1,8 +1,8 @@
-#include "bonuses/club/ClubNews.h"
+#include "events/clubs/ClubNews.h"
 
-#include "bonuses/club/ClubPoints.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/CasualGame.h"
+#include "events/clubs/ClubPoints.h"
 #include "events/leagues/LeaguesController.h"
 
 ClubNews::ClubNews(CasualGame& game, ClubPoints& points, std::function<bool()> isBonusDue)

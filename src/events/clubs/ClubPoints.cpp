@@ -1,4 +1,4 @@
-#include "bonuses/club/ClubPoints.h"
+#include "events/clubs/ClubPoints.h"
 
 #include "competition/clubs/ClubLevels.h"
 #include "core/CasualGame.h"

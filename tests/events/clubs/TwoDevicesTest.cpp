@@ -1,7 +1,7 @@
 // One player with two devices, both of them playing during a season: whatever they do by turns, it counts once.
 #include "accounts/inbox/MessageData.h"
-#include "bonuses/club/ClubNews.h"
-#include "bonuses/club/ClubPoints.h"
+#include "events/clubs/ClubNews.h"
+#include "events/clubs/ClubPoints.h"
 #include "events/leagues/LeagueGame.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"

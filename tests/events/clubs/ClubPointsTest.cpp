@@ -1,6 +1,6 @@
 // What rounds bring to a club, at the local services: it arrives once, whatever happens on the way.
-#include "bonuses/club/ClubNews.h"
-#include "bonuses/club/ClubPoints.h"
+#include "events/clubs/ClubNews.h"
+#include "events/clubs/ClubPoints.h"
 #include "events/leagues/LeagueGame.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
