@@ -4,10 +4,14 @@
 
 std::optional<engine::JsonValue> ReadAnswer(const WebResponse& response) {
   if (!response.Success) return {};
-  auto answer = engine::JsonValue::parse(response.ResponseText.value_or(""), nullptr, false);
-  const bool isRefusal = answer.is_discarded() || DictionaryExtensions::ContainsKeyAndValueNotNull(answer, "error") ||
-                         DictionaryExtensions::AsInt(answer, "status") >= 400;
-  return isRefusal ? std::nullopt : std::optional(std::move(answer));
+  try {
+    auto answer = engine::ParseJsonValue(response.ResponseText.value_or(""));
+    const bool isRefusal = DictionaryExtensions::ContainsKeyAndValueNotNull(answer, "error") ||
+                           DictionaryExtensions::AsInt(answer, "status") >= 400;
+    return isRefusal ? std::nullopt : std::optional(std::move(answer));
+  } catch (const engine::JsonError&) {
+    return {};
+  }
 }
 
 bool IsAccepted(const WebResponse& response) {

@@ -22,10 +22,14 @@ void JsonCodec<JsonValue>::Read(JsonIn& in, JsonValue& out) {
     in.BeginArray();
     while (in.NextElement()) Read(in, out.emplace_back());
   } else {
-    out = JsonValue::object();
+    OrderedMap<std::string_view, JsonValue> members;  // the value itself looks for each name among all before it
     std::string_view name;
     in.BeginObject();
-    while (in.NextMember(name)) Read(in, out[std::string(name)]);
+    while (in.NextMember(name)) Read(in, members[name]);
+    out = JsonValue::object();
+    auto& object = out.get_ref<JsonValue::object_t&>();
+    object.reserve(members.size());
+    for (auto& [key, value] : members) object.emplace_back(key, std::move(value));
   }
 }
 

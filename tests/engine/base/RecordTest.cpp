@@ -80,6 +80,8 @@ TEST(JsonValue, KeepsEveryKindAndItsOrderAndRefusesTheBottomless) {
   std::string text = R"({"z":[1,2.5,"x",true,null],"a":{"deep":{}}})";
   EXPECT_EQ(JsonText(ParseJsonValue(text)), text);
   EXPECT_THROW(ParseJsonValue(std::string(100'000, '[') + std::string(100'000, ']')), JsonError);
+  EXPECT_EQ(JsonText(ParseJsonValue(R"({"b":1,"a":2,"b":{"c":3}})")), R"({"b":{"c":3},"a":2})")
+      << "the last one counts";
 }
 
 TEST(JsonValue, MayEndInsideACharacter) {
