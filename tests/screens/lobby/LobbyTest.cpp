@@ -295,6 +295,15 @@ TEST_F(LobbyTest, ANoticeThatWasTappedAwayLeavesTheNextOneItsTime) {
   EXPECT_EQ(game.Text("Notice/Title"), "Coins");
 }
 
+TEST_F(LobbyTest, TellsWhoSendsAGiftInOneLine) {
+  game->m_toasterManager->AddNotification("Gift From - Ann\n\nYour account is in danger!" + std::string(100'000, 'A'),
+                                          "You have received a gift!", "gift");
+  game.Open("Lobby");
+  const std::string title = game.Text("Notice/Title");
+  EXPECT_TRUE(title.starts_with("Gift From - Ann  Your account")) << title;
+  EXPECT_LT(title.size(), 100u);
+}
+
 TEST_F(LobbyTest, ANoticeLeadsToWhatItTells) {
   game->m_toasterManager->AddNotification("Ten Bingos", "Done!", "goal", ToasterNotification::Way::Goals);
   game.Open("Lobby");
