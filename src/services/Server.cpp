@@ -14,6 +14,8 @@ namespace services {
 
 namespace {
 
+constexpr std::size_t kLargestBody = 8 << 20;
+
 std::int64_t DeviceTime() {
   return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
@@ -68,7 +70,7 @@ bool Fits(std::string_view pattern, std::string_view path, std::map<std::string,
 
 }  // namespace
 
-Server::Server() : Server(Options()) {}
+Server::Server() : Server(Options{.keepsCalls = true}) {}
 
 Server::Server(Options options)
     : m_options(std::move(options)), m_database(engine::Database::OpenOrReplace(m_options.database)) {
@@ -86,6 +88,7 @@ void Server::Start() {
   server->set_keep_alive_max_count(1);
   server->new_task_queue = [] { return new httplib::ThreadPool(32); };
   server->set_tcp_nodelay(true);
+  server->set_payload_max_length(kLargestBody);
   // The library's own choice would let two programs share the port.
   server->set_socket_options([](socket_t socket) {
     int yes = 1;
@@ -147,8 +150,10 @@ void Server::Answer(const httplib::Request& request, httplib::Response& response
   for (auto& [name, value] : request.headers) call.headers[name] = value;
   for (auto& [name, value] : request.params) call.fields[name] = value;
 
-  auto trouble = Note(call);
-  Reply reply = trouble == Trouble::Fail      ? ErrorReply(call, ServiceError(500, "the service was told to fail"))
+  const bool isOwn = IsOwnCaller(call);
+  const auto trouble = isOwn ? Note(call) : std::nullopt;
+  Reply reply = !isOwn                        ? ErrorReply(call, ServiceError(403, "another page or name called"))
+                : trouble == Trouble::Fail    ? ErrorReply(call, ServiceError(500, "the service was told to fail"))
                 : trouble == Trouble::Rubbish ? Reply("<html>This is no JSON")
                                               : Carry(call);
   response.status = reply.status;
@@ -170,6 +175,18 @@ void Server::Answer(const httplib::Request& request, httplib::Response& response
           return sink.write(body.data() + from, length);
         });
   }
+}
+
+// Every page that the player has open can send calls to this port, some by a name of its own that leads to this
+// machine. His browser tells which name was called, and from whose page.
+bool Server::IsOwnCaller(const Call& call) const {
+  const auto isOwn = [&](std::string_view scheme, const std::string& caller) {
+    return caller == fmt::format("{}127.0.0.1:{}", scheme, m_options.port) ||
+           caller == fmt::format("{}localhost:{}", scheme, m_options.port);
+  };
+  const auto host = call.headers.find("Host"), page = call.headers.find("Origin");
+  return host != call.headers.end() && isOwn("", host->second) &&
+         (page == call.headers.end() || isOwn("http://", page->second));
 }
 
 void Server::SendSlowly(httplib::Response& response, const Reply& reply) {
@@ -217,11 +234,13 @@ Reply Server::CarryOnce(const Call& call, const Handler& handler) {
   return reply;
 }
 
-// Remembers the call and answers what shall go wrong with it. One that shall hang does so here.
+// Answers what shall go wrong with the call. One that shall hang does so here.
 std::optional<Trouble> Server::Note(const Call& call) {
   std::unique_lock lock(m_mutex);
-  if (m_calls.size() == 1000) m_calls.erase(m_calls.begin());
-  m_calls.push_back(call);
+  if (m_options.keepsCalls) {
+    if (m_calls.size() == 1000) m_calls.erase(m_calls.begin());
+    m_calls.push_back(call);
+  }
   if (call.path.starts_with("/control/")) return {};
   auto found = std::ranges::find_if(m_disturbances, [&](auto& disturbance) {
     return disturbance.times > 0 && call.path.starts_with(disturbance.pathStart);

@@ -40,10 +40,11 @@ class Server {
  public:
   struct Options {
     std::filesystem::path database = ":memory:";
-    int port = 0;            // 0 takes a free one
-    std::string signingKey;  // the one that the game signs with
+    int port = 0;             // 0 takes a free one
+    std::string signingKey;   // the one that the game signs with
+    bool keepsCalls = false;  // for TakeCalls
   };
-  Server();
+  Server();                          // for a test: it keeps the calls
   explicit Server(Options options);  // starts at once; throws when the port is taken
   ~Server();
 
@@ -72,6 +73,7 @@ class Server {
         [service = std::move(service), answer](const Call& call) { return ((*service).*answer)(call); }, access);
   }
   engine::Database& GetDatabase() { return m_database; }
+  Reply Carry(Call& call);  // what a call gets that came in
 
  private:
   struct Route {
@@ -85,7 +87,7 @@ class Server {
     int times;
   };
   void Answer(const httplib::Request& request, httplib::Response& response);
-  Reply Carry(Call& call);
+  bool IsOwnCaller(const Call& call) const;
   Reply CarryOnce(const Call& call, const Handler& handler);
   std::optional<Trouble> Note(const Call& call);
   void SendSlowly(httplib::Response& response, const Reply& reply);

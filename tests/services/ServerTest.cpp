@@ -72,6 +72,30 @@ TEST_F(ServerTest, TakesOrdersOnlyFromWhoCanSetHeaders) {
   EXPECT_THAT(m_server.Time() - 1'900'000'000, testing::AllOf(testing::Ge(0), testing::Lt(600)));
 }
 
+TEST_F(ServerTest, HearsNoPageButItsOwn) {
+  const std::string port = m_server.Url().substr(m_server.Url().rfind(':'));
+  const auto ask = [&](engine::OrderedMap<std::string, std::string> headers) {
+    return Finish(*Start("/count/ann/up", {}, std::move(headers)));
+  };
+  EXPECT_EQ(ask({{"Host", "localhost" + port}}), "1 for ann");
+  EXPECT_EQ(ask({{"Origin", "http://127.0.0.1" + port}}), "2 for ann");
+  m_server.TakeCalls();
+  for (std::string host : {"evil.example" + port, std::string("127.0.0.1"), "127.0.0.1" + port + "0", std::string("")})
+    EXPECT_THAT(ask({{"Host", host}}), HasSubstr("403")) << host;
+  for (std::string page : {"http://evil.example", "null", "https://localhost", "http://127.0.0.1:1", "127.0.0.1"})
+    EXPECT_THAT(ask({{"Origin", page}}), HasSubstr("403")) << page;
+  EXPECT_EQ(m_count, 2);
+  EXPECT_THAT(m_server.TakeCalls(), testing::IsEmpty());
+}
+
+TEST_F(ServerTest, TakesNoBook) {
+  const auto send = [&](int megabytes) {
+    return Finish(*Start("/count/ann/up", std::string(std::size_t(megabytes) << 20, 'x'), {{"Content-Type", "text"}}));
+  };
+  EXPECT_THAT(send(7), HasSubstr("there is no POST"));
+  EXPECT_THAT(send(9), HasSubstr("413"));
+}
+
 TEST_F(ServerTest, SaysWhatItDoesNotKnow) {
   for (std::string path : {"/count/ann", "/count/ann/up/", "/count//up/x", "/count/ann/bob/up"})
     EXPECT_THAT(Finish(*Start(path)), HasSubstr("there is no GET " + path));
