@@ -19,11 +19,8 @@ struct LeaderboardKey {
     return m_leagueId + m_leagueEntityId + std::string(engine::EnumName(m_leagueEntityType)) +
            std::to_string(m_endTime);
   }
-  // It stays for eight more seasons, so that also whoever was away for weeks finds his results.
-  static constexpr int kSeasonsKept = 8;
   ScoreboardDefinition GetScoreboardDefinition() const {
-    const std::int64_t length = std::int64_t(m_endTime) - m_startTime;
-    const int expiresAt = VexoMath::ToInt(m_endTime + kSeasonsKept * length + 600);
+    const int expiresAt = VexoMath::ToInt(2 * std::int64_t(m_endTime) - m_startTime + 600);
     return {GetKeyString(), m_startTime, m_endTime, expiresAt, ""};
   }
 };

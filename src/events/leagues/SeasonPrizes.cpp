@@ -78,8 +78,8 @@ void SeasonPrizes::NotePlayed(const LeaderboardKey& board) {
     return season.end == board.m_endTime && season.club == board.m_leagueEntityId && season.league == board.m_leagueId;
   };
   if (std::ranges::any_of(played, isSame)) return;
-  // One prize a season, and none of which nobody can tell any more, since its board is gone.
-  const std::int64_t kept = LeaderboardKey::kSeasonsKept * (std::int64_t(board.m_endTime) - board.m_startTime);
+  // One prize a season, and after eight more seasons none.
+  const std::int64_t kept = 8 * (std::int64_t(board.m_endTime) - board.m_startTime);
   std::erase_if(played, [&](auto& old) { return old.end == board.m_endTime || old.end + kept < board.m_startTime; });
   played.push_back({board.m_leagueId, board.m_leagueEntityId, board.m_endTime});
   m_played.Write(played);

@@ -27,14 +27,14 @@ TEST(LeagueSavedData, KnowsWhichSeasonsAreToBePaid) {
 TEST(LeaderboardKey, NamesTheBoardOfASeason) {
   const LeaderboardKey key{"cup", "owls", EntityType::Club, 1000, 2000};
   EXPECT_EQ(key.GetKeyString(), "cupowlsClub2000");
-  EXPECT_EQ(key.GetScoreboardDefinition().expiresAt, 10'600) << "for eight more seasons";
+  EXPECT_EQ(key.GetScoreboardDefinition().expiresAt, 3600);
   for (auto [now, isValid] : {std::pair(1000, false), {1001, true}, {1999, true}, {2000, false}})
     EXPECT_EQ(key.IsValid("cup", "owls", EntityType::Club, now), isValid) << now;
   EXPECT_FALSE(key.IsValid("cup", "foxes", EntityType::Club, 1500));
 
   constexpr int kNow = 1'780'000'000, kWeek = 604'800;
   const LeaderboardKey real{"cup", "owls", EntityType::Club, kNow, kNow + kWeek};
-  EXPECT_EQ(real.GetScoreboardDefinition().expiresAt, kNow + 9 * kWeek + 600);
+  EXPECT_EQ(real.GetScoreboardDefinition().expiresAt, kNow + 2 * kWeek + 600);
 }
 
 TEST(LeagueTier, CountsInRomanNumerals) {
