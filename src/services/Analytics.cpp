@@ -3,6 +3,7 @@
 #include "services/Endpoints.h"
 #include "services/Players.h"
 #include "services/Regulars.h"
+#include "services/SocialNetwork.h"
 
 namespace services {
 
@@ -88,23 +89,15 @@ engine::JsonValue Spending(Server& server, const std::string& player) {
           {"install_date", row.Int(6)}};
 }
 
-// What the social network said when this player last signed in there.
-engine::JsonValue ReadProfile(engine::Database& database, const std::string& player) {
-  if (auto* who = FindRegular(player))
-    return {{"fb_id", who->person}, {"fb_first_name", who->first}, {"fb_last_name", who->last}};
-  auto rows = database.Run(
-      "SELECT json_extract(event, '$.event_info.data') FROM events"
-      " WHERE player = ? AND type = 'facebook_connect' ORDER BY time DESC LIMIT 1",
-      {player});
-  return rows.empty() ? engine::JsonValue::object() : engine::ParseJsonValue(rows[0].Text(0));
-}
-
-engine::JsonValue Profile(engine::Database& database, const std::string& player,
-                          const std::vector<std::string>& fields) {
-  auto known = ReadProfile(database, player);
+// As the social network knows him. What the game tells about him is no proof.
+engine::JsonValue Profile(Server& server, const std::string& player, const std::vector<std::string>& fields) {
+  const auto* regular = FindRegular(player);
+  const auto person = FindPerson(server.GetDatabase(), regular ? regular->person : PersonOf(server, player));
   auto profile = engine::JsonValue::object();
+  if (person.is_null()) return profile;
   for (auto& field : fields)
-    if (known.contains(field) && known[field].is_string()) profile[field] = known[field];
+    for (auto& [name, key] : {std::pair("fb_id", "id"), {"fb_first_name", "first_name"}, {"fb_last_name", "last_name"}})
+      if (field == name) profile[field] = person[key];
   return profile;
 }
 
@@ -146,7 +139,7 @@ void AddAnalytics(Server& server) {
     PlayerOf(server, call);
     auto [fields, userIds] = call.Body<ProfileQuery>();
     auto profiles = engine::JsonValue::array();
-    for (auto& userId : userIds) profiles.push_back(Profile(database, userId, fields));
+    for (auto& userId : userIds) profiles.push_back(Profile(server, userId, fields));
     return engine::JsonText(profiles);
   });
 }

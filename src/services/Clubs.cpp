@@ -10,6 +10,7 @@
 #include "services/Players.h"
 #include "services/RegularClubs.h"
 #include "services/Regulars.h"
+#include "services/Words.h"
 
 namespace services {
 
@@ -42,12 +43,6 @@ constexpr std::int64_t kThinkingTime = 30;      // of a regular who is asked som
 
 // What a row of the game can show.
 constexpr std::size_t kNameLetters = 20, kWordsLetters = 60;
-std::string Cut(const std::string& text, std::size_t letters) {
-  std::string cut(engine::FirstLetters(text.substr(std::min(text.find_first_not_of(' '), text.size())), letters));
-  std::ranges::replace_if(
-      cut, [](char byte) { return std::uint8_t(byte) < ' '; }, ' ');
-  return cut.substr(0, cut.find_last_not_of(' ') + 1);
-}
 
 ClubResponseBase Refusal(Code code) { return {int(code), std::string(engine::EnumName(code))}; }
 void Check(bool isAllowed, Code code) {

@@ -2,6 +2,7 @@
 #include "engine/base/Guid.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
+#include "services/Words.h"
 
 namespace services {
 
@@ -23,9 +24,13 @@ void CheckPlayer(Server& server, const Call& call, const std::string& named) {
 }
 
 Reply Send(Server& server, const Call& call) {
-  const auto gift = call.Body<Gift>();
+  auto gift = call.Body<Gift>();
   CheckPlayer(server, call, gift.creatorID);
   if (gift.toEntityIDs.empty()) throw ServiceError(400, "the gift has no recipient");
+  CheckNote(gift.data);
+  gift.senderName = Cut(gift.senderName, kSenderLetters);
+  gift.subject = Cut(gift.subject, kTextLetters);
+  gift.message = Cut(gift.message, kTextLetters);
   constexpr int kWeek = 604800;
   server.GetDatabase().Transact([&] {
     for (auto& player : gift.toEntityIDs)

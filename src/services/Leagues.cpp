@@ -5,6 +5,7 @@
 #include "services/Players.h"
 #include "services/ReferenceTables.h"
 #include "services/RegularClubs.h"
+#include "services/Words.h"
 
 namespace services {
 
@@ -12,7 +13,6 @@ namespace {
 
 using engine::JsonValue;
 
-constexpr std::int64_t kWeek = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
 constexpr std::int64_t kMovers = 3;  // of each tier, up and down
 
 struct Query {
@@ -91,6 +91,8 @@ class Leagues {
     if (ClubOf(m_server, PlayerOf(m_server, call)) != entity)
       throw ServiceError(403, "members alone may post for a club");
     const auto points = call.Body<Points>();
+    if (points.point < 0) throw ServiceError(400, "no club loses points");
+    CheckNote(points.entityData.value_or(""));
     const std::int64_t season = Season(false);
     m_database.Transact([&] {
       for (auto& [league, tiers] : ReadTables())

@@ -8,6 +8,7 @@
 #include "engine/base/Guid.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
+#include "services/Words.h"
 
 namespace services {
 
@@ -41,9 +42,16 @@ bool HasGiftOfToday(Server& server, const std::string& player, const std::string
               .empty();
 }
 
-void Post(Server& server, const std::string& sender, const Letter& letter) {
+void Post(Server& server, const std::string& sender, Letter letter) {
+  constexpr int kMonth = 30 * 86'400;  // seconds
   if (letter.user_ids_to.empty()) throw ServiceError(400, "the message has no recipient");
   if (letter.ttl <= 0) throw ServiceError(400, "the message has no \"ttl\"");
+  CheckNote(letter.data);
+  letter.ttl = std::min(letter.ttl, kMonth);
+  letter.type = Cut(letter.type, kSenderLetters);
+  letter.sender_name = Cut(letter.sender_name, kSenderLetters);
+  letter.subject = Cut(letter.subject, kTextLetters);
+  letter.message = Cut(letter.message, kTextLetters);
   for (auto& recipient : letter.user_ids_to) {
     const std::string player = FindPlayer(server, recipient);
     if (letter.type == kGift && player != sender && HasGiftOfToday(server, player, sender)) continue;

@@ -196,6 +196,11 @@ std::string FindPlayer(Server& server, const std::string& playerOrPerson) {
   return player.empty() ? playerOrPerson : player;
 }
 
+std::string PersonOf(Server& server, const std::string& player) {
+  const auto rows = server.GetDatabase().Run("SELECT person FROM social_links WHERE player = ?", {player});
+  return rows.empty() ? "" : rows[0].Text(0);
+}
+
 void ForgetLogins(Server& server, const std::string& player) {
   server.GetDatabase().Run("UPDATE credentials SET player = '' WHERE player = ?", {player});
 }

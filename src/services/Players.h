@@ -12,6 +12,8 @@ std::string PlayerOf(Server& server, const Call& call);
 // Friends know each other by their ids in the social network: this is the player whom such an id belongs to. Any other
 // id stays as it is.
 std::string FindPlayer(Server& server, const std::string& playerOrPerson);
+// Who he is in the social network; empty for whoever has never signed in there.
+std::string PersonOf(Server& server, const std::string& player);
 // Nobody signs in as this player any more. Access tokens that are out stay good until they run out.
 void ForgetLogins(Server& server, const std::string& player);
 // What is stored in place of a token or credential, so that the stored lets nobody in.

@@ -14,9 +14,10 @@ void FoundClubsOfRegulars(Server& server);  // those that aren't there yet
 bool HasClubsOfRegulars(Server& server);
 std::vector<std::string> FindRegularsWithoutClub(Server& server);
 
-struct Season {
+struct Season {  // a week, from Monday to Monday
   std::int64_t start, end;
 };
+inline constexpr std::int64_t kWeek = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
 // What a regular has brought to his club in that season so far.
 std::int64_t GetContribution(const std::string& regular, const Season& season, std::int64_t time);
 // The same of all regulars who are in the club.

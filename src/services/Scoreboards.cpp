@@ -1,13 +1,16 @@
 // Boards on which players, clubs and teams are ranked by their score. A board is made by the first post to it.
 #include <algorithm>
 #include <map>
+#include <set>
 #include <tuple>
 
+#include "services/BoardPeriods.h"
 #include "services/Clubs.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
 #include "services/RegularClubs.h"
 #include "services/Teams.h"
+#include "services/Words.h"
 
 namespace services {
 
@@ -83,15 +86,17 @@ class Scoreboards {
     const std::string player = PlayerOf(m_server, call);
     const auto post = call.Body<Post>();
     if (post.entity.entityId.empty()) throw ServiceError(400, "the entity has no id");
+    if (post.score < 0) throw ServiceError(400, "nobody loses points");
+    CheckNote(post.entity.data.value_or(""));
+    CheckSize(post.leaderboards.size());
     std::vector<Posted> answer;
     m_database.Transact([&] {
       for (auto& asked : post.leaderboards) {
-        const Board board = Find(asked.name).value_or(asked);  // whoever names a later end plays on for nothing
-        const bool isOfClubs = board.source == kOfClubs, isOfTeams = board.source == kOfTeams;
-        if (!isOfClubs && !isOfTeams && post.entity.entityId != player)
-          throw ServiceError(403, "players may post for themselves only");
-        if (isOfClubs && post.entity.entityId != ClubOf(m_server, player))
-          throw ServiceError(403, "members alone may post for a club");
+        const Board board = FindOrMake(asked);
+        if (post.entity.entityId != PosterOf(board, player))
+          throw ServiceError(403, "players may post for themselves, their club and their team only");
+        constexpr std::int64_t kClocksDiffer = 60;
+        if (board.startTime > m_server.Time() + kClocksDiffer) throw ServiceError(409, "the board hasn't begun");
         if (board.endTime <= m_server.Time()) throw ServiceError(409, "the board is over");
         m_database.Run("INSERT OR IGNORE INTO scoreboards (name, ends, board) VALUES (?, ?, ?)",
                        {board.name, board.endTime, engine::ToJson(board)});
@@ -108,17 +113,20 @@ class Scoreboards {
 
   Reply ReadScores(const Call& call) {
     PlayerOf(m_server, call);
-    const auto query = call.Body<ScoreQuery>();
+    auto query = call.Body<ScoreQuery>();
+    CheckSize(query.leaderboards.size(), query.entityIDs.size());
+    for (auto* rows : {&query.top, &query.above, &query.below}) *rows = std::clamp<std::int64_t>(*rows, 0, kMostRows);
     std::map<std::string, std::vector<Scores>> answer;
-    for (auto& id : query.entityIDs) {
-      for (auto& asked : query.leaderboards) {
-        Scores scores{.leaderboard = Find(asked.name).value_or(asked)};
-        const std::vector<Entity> regulars = RankRegulars(scores.leaderboard);
-        scores.selfEntity = FindEntity(scores.leaderboard, regulars, id);
-        scores.topEntities = Rank(scores.leaderboard, regulars, 1, query.top);
+    for (auto& asked : query.leaderboards) {
+      const Board board = FindOrMake(asked);
+      const std::vector<Entity> regulars = RankRegulars(board);
+      for (auto& id : query.entityIDs) {
+        Scores scores{.leaderboard = board};
+        scores.selfEntity = FindEntity(board, regulars, id);
+        scores.topEntities = Rank(board, regulars, 1, query.top);
         if (const std::int64_t rank = scores.selfEntity.rank; rank > 0) {
-          scores.aboveEntities = Rank(scores.leaderboard, regulars, rank - query.above, rank - 1);
-          scores.belowEntities = Rank(scores.leaderboard, regulars, rank + 1, rank + query.below);
+          scores.aboveEntities = Rank(board, regulars, rank - query.above, rank - 1);
+          scores.belowEntities = Rank(board, regulars, rank + 1, rank + query.below);
         }
         answer[id].push_back(std::move(scores));
       }
@@ -131,11 +139,12 @@ class Scoreboards {
     const std::string player = PlayerOf(m_server, call);
     const auto query = call.Body<ResultQuery>();
     std::vector<Result> results;
-    for (auto& id : query.entityIDs) {
+    const auto since = std::int64_t(std::clamp(query.lastResultTime, 0., 1e12));
+    for (auto& id : std::set(query.entityIDs.begin(), query.entityIDs.end())) {
       if (id != player) throw ServiceError(403, "players may ask for themselves only");
       for (auto& row : m_database.Run("SELECT scoreboards.board FROM scores JOIN scoreboards ON name = scores.board"
                                       " WHERE entity = ? AND ends > ? AND ends <= ? ORDER BY ends, name",
-                                      {id, std::int64_t(query.lastResultTime), m_server.Time()})) {
+                                      {id, since, m_server.Time()})) {
         const auto board = engine::FromJson<Board>(row.Text(0));
         results.push_back({board, FindEntity(board, RankRegulars(board), id)});
       }
@@ -146,7 +155,9 @@ class Scoreboards {
 
   Reply ReadSizes(const Call& call) {
     std::vector<Board> boards;
-    for (auto& name : call.Body<SizeQuery>().leaderboardNames) {
+    const auto names = call.Body<SizeQuery>().leaderboardNames;
+    CheckSize(names.size());
+    for (auto& name : names) {
       auto board = Find(name);
       if (!board) continue;
       board->numberOfEntities = std::int64_t(Rank(*board, RankRegulars(*board), 1, INT64_MAX).size());
@@ -156,6 +167,27 @@ class Scoreboards {
   }
 
  private:
+  static constexpr std::int64_t kMostRows = 1000;
+  static void CheckSize(std::size_t boards, std::size_t entities = 1) {
+    if (boards > 100 || boards * entities > kMostRows) throw ServiceError(400, "all others would have to wait");
+  }
+
+  // What stands on a board that nobody has posted to yet follows from its name, where the tables know it.
+  Board FindOrMake(Board asked) {
+    if (const auto known = Find(asked.name)) return *known;
+    if (const auto period = FindBoardPeriod(m_database, asked.name))
+      std::tie(asked.startTime, asked.endTime, asked.expiresAt, asked.source) =
+          std::tie(period->startTime, period->endTime, period->expiresAt, period->source);
+    return asked;
+  }
+  std::string PosterOf(const Board& board, const std::string& player) {
+    if (board.source == kOfClubs) return ClubOf(m_server, player);
+    if (board.source != kOfTeams) return player;
+    const std::string team = TeamOf(m_server, board.name, player);
+    if (team.empty()) throw ServiceError(400, "the player has no team yet");  // so that he tries again
+    return team;
+  }
+
   std::optional<Board> Find(const std::string& name) {
     const auto rows = m_database.Run("SELECT board FROM scoreboards WHERE name = ?", {name});
     if (rows.empty()) return {};

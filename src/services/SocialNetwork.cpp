@@ -38,6 +38,11 @@ struct DialogAnswer {
   JSON_RECORD(DialogAnswer, cancel, person)
 };
 
+JsonValue Describe(const engine::Database::Row& row) {
+  return {
+      {"id", std::to_string(row.Int(0))}, {"first_name", row.Text(1)}, {"last_name", row.Text(2)}, {"installed", true}};
+}
+
 class People {
  public:
   explicit People(Server& server) : m_database(server.GetDatabase()) {
@@ -120,23 +125,12 @@ class People {
     auto rows = m_database.Run("SELECT portrait FROM people WHERE id = ?", {id});
     return rows.empty() ? "" : rows[0].Text(0);
   }
-  JsonValue Find(const std::string& id) {
-    if (auto* who = FindRegular(id))
-      return {{"id", id}, {"first_name", who->first}, {"last_name", who->last}, {"installed", true}};
-    auto rows = m_database.Run("SELECT id, first, last FROM people WHERE id = ?", {id});
-    return rows.empty() ? JsonValue() : Describe(rows[0]);
-  }
+  JsonValue Find(const std::string& id) { return FindPerson(m_database, id); }
   JsonValue Friends(const std::string& person, int most = -1) {  // -1: all
     JsonValue friends = JsonValue::array();
     for (auto& row : m_database.Run("SELECT id, first, last FROM people WHERE id != ? LIMIT ?", {person, most}))
       friends.push_back(Describe(row));
     return friends;
-  }
-  static JsonValue Describe(const engine::Database::Row& row) {
-    return {{"id", std::to_string(row.Int(0))},
-            {"first_name", row.Text(1)},
-            {"last_name", row.Text(2)},
-            {"installed", true}};
   }
   static Reply Refusal(const char* why = "the access token is missing or unknown") {
     Reply reply(engine::JsonText({{"error", {{"message", why}}}}));
@@ -153,6 +147,13 @@ class People {
 std::string PersonWith(Server& server, const std::string& socialToken) {
   auto rows = server.GetDatabase().Run("SELECT person FROM people_tokens WHERE token = ?", {Digest(socialToken)});
   return rows.empty() ? "" : std::to_string(rows[0].Int(0));
+}
+
+JsonValue FindPerson(engine::Database& database, const std::string& id) {
+  if (auto* who = FindRegular(id))
+    return {{"id", id}, {"first_name", who->first}, {"last_name", who->last}, {"installed", true}};
+  const auto rows = database.Run("SELECT id, first, last FROM people WHERE id = ?", {id});
+  return rows.empty() ? JsonValue() : Describe(rows[0]);
 }
 
 void AddSocialNetwork(Server& server) {

@@ -71,6 +71,13 @@ struct Race {
   std::string BoardOf(const std::string& team) const { return event + "|" + team + "|" + iteration; }
 };
 
+// Of the event "island_regatta|1768521600"; one that the tables don't know may have some.
+std::int64_t CountTeams(engine::Database& database, const std::string& event) {
+  constexpr std::int64_t kMost = 20;
+  const Race race(database, event + "|");
+  return race.teams.empty() ? kMost : std::int64_t(race.teams.size());
+}
+
 std::vector<RegularScore> ScoreCrew(engine::Database& database, const Race& race, int team, std::int64_t startTime,
                                     std::int64_t endTime, std::int64_t time) {
   // Ten of them win together some 50 times what the tenth does. An hour a day is a fifth of that, and by the wind one
@@ -106,6 +113,14 @@ std::vector<TeamScore> ScoreTeams(Server& server, const std::string& board, std:
   return teams;
 }
 
+std::string TeamOf(Server& server, const std::string& board, const std::string& player) {
+  const Race race(server.GetDatabase(), board);
+  const auto rows = server.GetDatabase().Run("SELECT team FROM teams WHERE event = ? AND player = ?",
+                                             {race.event + "|" + race.iteration, player});
+  const auto team = rows.empty() ? race.teams.size() : std::size_t(rows[0].Int(0));
+  return team < race.teams.size() ? race.teams[team] : "";
+}
+
 void AddTeams(Server& server) {
   auto& database = server.GetDatabase();
   database.Run(
@@ -114,8 +129,9 @@ void AddTeams(Server& server) {
   database.Run("CREATE TABLE IF NOT EXISTS team_events (event TEXT PRIMARY KEY, stake INTEGER, expires INTEGER)");
   server.On("POST", "/team/api/teams/assign", [&](const Call& call) -> Reply {
     const std::string player = PlayerOf(server, call);
-    const auto [event, asked] = call.Body<Assignment>();
+    auto [event, asked] = call.Body<Assignment>();
     if (asked != player) throw ServiceError(403, "players may ask for themselves only");
+    event.teamCount = std::min(event.teamCount, CountTeams(database, event.eventId));
     if (event.eventId.empty() || event.teamCount < 1) throw ServiceError(400, "the event has no id, or no teams");
     if (event.endTime < server.Time()) throw ServiceError(409, "the event is over", 1);
     database.Run("DELETE FROM teams WHERE expires < ?", {server.Time()});

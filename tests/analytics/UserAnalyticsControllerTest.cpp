@@ -170,10 +170,11 @@ TEST_F(UserAnalyticsServiceTest, LearnsFromTheEventsOfThePlayers) {
   EXPECT_EQ(data.num_days_with_match_7d, 2);
   EXPECT_EQ(data.rfm, -1);
 
+  m_server.GetDatabase().Run("INSERT INTO social_links (person, player) VALUES ('100200300400500', 'me')");
   std::string profiles;
   analytics.QueryUserProfile({"me", "stranger"}, [&](bool, const Analytics::UserProfiles& known) {
     for (auto& [id, profile] : known) profiles += id + engine::ToJson(profile.userData.userProfileData);
   });
   StepUntil([&] { game.Step(0.001f); }, [&] { return !profiles.empty(); });
-  EXPECT_EQ(profiles, R"(me{"fb_id":"7"}stranger{})") << "only what was asked for";
+  EXPECT_EQ(profiles, R"(me{"fb_id":"100200300400500"}stranger{})") << "only what was asked for, and no mere claim";
 }

@@ -5,8 +5,7 @@
 
 static constexpr char kSeparator = '|';
 
-// The longer a period was, the longer its board stays.
-static engine::DateTime GetLeaderboardExpiry(const TimeSlot& period) {
+engine::DateTime LeaderboardDefinition::GetExpiry(const TimeSlot& period) {
   const double hours = (period.m_endTimestamp - period.m_startTimestamp).TotalHours();
   const double staying = hours > 1 ? 125 * std::log10(hours) + 24 : 24;
   return period.m_endTimestamp + engine::TimeSpan::Seconds(std::nearbyint(staying * 3'600'000) / 1000);
@@ -26,9 +25,8 @@ LeaderboardDefinition::LeaderboardDefinition(std::string parentReference, std::s
   m_parentReference = std::move(parentReference);
   m_leaderboardKey = std::move(leaderboardKey);
   const std::string name = m_parentReference + kSeparator + m_leaderboardKey + kSeparator + std::to_string(start);
-  m_scoreboard =
-      ScoreboardDefinition(name, period.m_startTimestamp, period.m_endTimestamp,
-                           slot ? GetLeaderboardExpiry(period) : engine::DateTime::Max(), m_scoreboard.source);
+  m_scoreboard = ScoreboardDefinition(name, period.m_startTimestamp, period.m_endTimestamp,
+                                      slot ? GetExpiry(period) : engine::DateTime::Max(), m_scoreboard.source);
 }
 
 LeaderboardDefinition::LeaderboardDefinition(std::string leaderboardName, std::string leaderboardSource) {

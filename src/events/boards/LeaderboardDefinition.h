@@ -18,6 +18,8 @@ class LeaderboardDefinition {
 
   // The key for hours, days and weeks; empty for all other schedules.
   static std::string RepeatingScheduleName(const EventSchedule& schedule);
+  // When the service may drop a board. The longer its period was, the longer it stays.
+  static engine::DateTime GetExpiry(const TimeSlot& period);
 
   const std::string& ParentReference() const { return m_parentReference; }
   const std::string& Key() const { return m_leaderboardKey; }

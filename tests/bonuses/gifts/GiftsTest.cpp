@@ -122,7 +122,7 @@ TEST_F(GiftsTest, GrantNothingThatOthersMadeUp) {
       {kGift, ""},
       {reward, "null"},
       {MultipleRewardMessageData::dataType, engine::ToJson(MultipleRewardMessageData{.rewards = {{"coins", 5}}})},
-      {std::string(5000, 'x'), std::string(100'000, '[')},
+      {std::string(5000, 'x'), std::string(1'900, '[')},
       {"'; DROP TABLE messages; --", "\x01<color=#FFFFFF>"}};
   Post("ben", letters);
   MailGame ben(m_server, "ben");
