@@ -24,7 +24,7 @@ function(room path)
   endif()
   # Tells the program that feeds damaged data to these rooms what it has reached (tests/fuzz).
   if(LUMORA_SANITIZE AND ${path} MATCHES
-     "^(engine/(base|scene|bundles|card|letters|draw|sound)|refdata|refdata/records|economy/inventory|accounts/login)$")
+     "^(engine/(base|scene|bundles|card|letters|draw|sound)|refdata|refdata/records|economy/inventory|accounts/(inbox|login|notices)|competition/scoreboards|services)$")
     target_compile_options(${name} PRIVATE -fsanitize-coverage=inline-8bit-counters,pc-table)
   endif()
   target_link_libraries(${name} PUBLIC ${ARG_USES})

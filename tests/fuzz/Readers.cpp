@@ -6,9 +6,16 @@
 // long is kept in a file; `fuzz_readers pictures <file>` reads it once more. -help=1 tells the rest.
 #include <SDL_image.h>
 #include <cstring>
+#include <fstream>
 #include <sndfile.h>
 
+#include "accounts/inbox/PlatformInbox.h"
 #include "accounts/login/VexoAuthCredential.h"
+#include "accounts/notices/NoticeList.h"
+#include "analytics/delivery/EventQueue.h"
+#include "competition/clubs/ClubRecords.h"
+#include "competition/scoreboards/ScoreboardController.h"
+#include "core/JSONHelper.h"
 #include "core/web/WebRequest.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
@@ -16,9 +23,13 @@
 #include "engine/bundles/AssetBundle.h"
 #include "engine/platform/Crypto.h"
 #include "engine/scene/World.h"
+#include "events/leagues/LeagueServiceController.h"
+#include "kit/GuestCall.h"
 #include "kit/TempHome.h"
 #include "refdata/DataStore.h"
 #include "refdata/LMDataStoreController.h"
+#include "store/purchases/PurchaseReply.h"
+#include "ui/texts/OthersWords.h"
 
 namespace {
 
@@ -142,6 +153,107 @@ void ReadLogin(const std::string& reply) {
   VexoAuthCredential().ParseAuthRefreshJSON(engine::JsonText({{"access_token", token}}));
 }
 
+// Of boards, leagues, clubs, the inbox and purchases. Each reads all, since any may answer anything.
+void ReadReplies(const std::string& reply) {
+  const auto send = [&](const std::shared_ptr<WebRequest>& request) {
+    request->OnComplete(WebResponse(true, reply, reply), *request);
+  };
+  ScoreboardController boards(
+      send, "here", [](auto&) {}, [] { return ScoreboardSaveData(); }, [] { return 1'700'000'000; });
+  boards.LoadSaveData();
+  boards.QueryScoreboards({{"castle|daily|1", 1, 2, 3, "global"}}, {"ann"}, {.top = 20}, [](auto...) {});
+  boards.QueryResults({"ann"}, [](auto...) {});
+  boards.QueryTotalEntities({{"castle|daily|1", 1, 2, 3, "global"}}, [](auto...) {});
+  boards.PostEvent({{"castle|daily|1", 1, 2, 3, "global"}}, "ann", "1,crown", 5);
+  boards.Update(0);
+
+  LeagueServiceController leagues(send, "here");
+  leagues.QueryLeague("owls", "cup", 20, [](auto&) {});
+  leagues.QueryTier("owls", "cup", 0, 20, [](auto&) {});
+  leagues.QueryResults("owls", "cup", {}, [](auto&) {});
+
+  JSONHelper::Parse<std::optional<ClubsResponse>>(reply);
+  JSONHelper::Parse<std::optional<ClubMembersresponse>>(reply);
+  JSONHelper::Parse<std::optional<ClubInvitesResponse>>(reply);
+  JSONHelper::Parse<std::optional<ClubJoinsResponse>>(reply);
+
+  PlatformInbox inbox("here", send, {[] { return 1'700'000'000; }, [](auto& gift) { return gift.From().empty(); }});
+  inbox.QueryData();
+  inbox.GetUnreadMessages();
+  ReadPurchaseReply(WebResponse(true, reply, reply));
+}
+
+// What no reader may lose itself in.
+const std::string kDeep = std::string(50'000, '[') + std::string(50'000, ']');
+std::string MakeWide() {
+  std::string wide = "{";
+  for (int i = 0; i < 50'000; ++i) wide += '"' + std::to_string(i) + "\":0,";
+  return wide + "}";
+}
+
+// ---------- what the game has kept for itself
+
+void ReadKept(const std::string& data) {
+  const auto folder = engine::FolderPath(engine::Folder::Persistent);
+  std::ofstream(folder / "notices") << data;
+  if (const auto notices = ReadNotices(folder / "notices")) WriteNotices(*notices);
+  std::ofstream(folder / "unsent_tallixs.bin") << data;
+  Tallix::EventQueue events(nullptr);
+  events.LoadFromDisk();
+  events.GetBatchForDispatch();
+}
+
+// ---------- what others write
+
+void ShowWords(const std::string& words) {
+  static LMText* line = [] {
+    auto* object = engine::Object::Make("line");
+    object->MakeRect();
+    return object->Add<LMText>();
+  }();
+  ShowOthersWords(*line, words);
+  ShowOthersWords(*line, words, 2);
+}
+
+// ---------- calls of the local services, such as "POST /messages", and what it brings in the next line
+
+void Call(const std::string& data) {
+  static services::Server server;
+  const std::size_t space = data.find(' '), line = data.find('\n');
+  if (space > line || line == data.npos) return;
+  services::Call call{
+      data.substr(0, space), data.substr(space + 1, line - space - 1), "", {}, data.substr(line + 1), {}};
+  for (auto& [name, value] : HeadersOf(server, "eve", call.path, call.method == "GET" ? "" : call.body))
+    call.headers[name] = value;
+  server.Carry(call);
+}
+
+Seeds MakeCalls() {
+  const std::string board = R"("leaderboards":[{"name":"castle_dream|daily|1780012800","endTime":2000000000}])";
+  const std::string players = R"("creator":{"userId":"eve","userData":"1,crown","level":9},"target":{"userId":"ann"})";
+  Seeds seeds{
+      "POST /scoreboard/api/score\n{" + board + R"(,"entity":{"entityId":"eve"},"score":5})",
+      "POST /scoreboard/api/getscore\n{" + board + R"(,"entityIDs":["eve"],"top":20,"above":1,"below":1})",
+      "POST /scoreboard/api/getresult\n"
+      R"({"entityIDs":["eve"],"lastResultTime":1})",
+      "POST /team/api/teams/assign\n"
+      R"({"eventInfo":{"eventId":"island_regatta|1","endTime":2000000000,"teamCount":3},"userId":"eve"})",
+      "POST /messages\n"
+      R"({"user_ids_to":["eve"],"type":"x","message":"Hi","subject":"Hi","data":"{}","ttl":9})",
+      "GET /messages\n",
+      "POST /club/api/clubs\n"
+      R"({"club":{"name":"Owls","maxMemberCount":5},)" +
+          players + "}",
+      "POST /league/api/leagues/clubs_cup\n"
+      R"({"top":20,"entityId":"owls"})",
+      "POST /userprofile/api/query_users\n"
+      R"({"fields":["fb_id"],"userIds":["eve"]})",
+  };
+  for (std::string path : {"/scoreboard/api/score", "/messages/bulk", "/inventory"})
+    for (auto& body : {kDeep, MakeWide()}) seeds.push_back("POST " + path + "\n" + body);
+  return seeds;
+}
+
 // ---------- all of them
 
 struct Reader {
@@ -185,9 +297,45 @@ const Reader kReaders[] = {
                     R"({"iss":"x","sub":"ann","iat":1700000000,"exp":"1800000000"})"};
      },
      ReadLogin},
+    {"replies",
+     [] {
+       const std::string board = R"("leaderboard":{"name":"castle|daily|1","endTime":2},"selfEntity":{"rank":1})";
+       return Seeds{R"({"entityResults":{"ann":[{"topEntities":[{"entityId":"bo","score":5}],)" + board + "}]}}",
+                    R"({"lastResultTime":5,"leaderboards":[{)" + board + R"(}],"leaderboardsScore":[{)" + board + "}]}",
+                    R"({"league":{"curStartTime":1,"curEndTime":2,"tiers":[{"index":0}]},"entityTierIndex":0,)"
+                    R"("tierRanks":[{"tierIndex":0,"topEntities":[{"entityId":"owls","point":5,"rank":1}]}]})",
+                    R"({"errorCode":0,"clubs":[{"id":"o","name":"Owls"}],"members":[{"userId":"ann","role":"OWNER"}],)"
+                    R"("invites":[{"club":{"id":"o"},"inviteId":"i"}],"requests":[{"requestId":"r"}]})",
+                    R"({"messages":[{"id":"m","type":"p2p_gift_message","text":"Hi","ttl":9,"data":"{}",)"
+                    R"("user_from":{"id":"bo","name":"Bo"},"created_at":"2026-05-29T00:00:00Z"}]})",
+                    kDeep,
+                    MakeWide()};
+     },
+     ReadReplies},
+    {"kept",
+     [] {
+       return Seeds{"1 1780012800000 =Hello%20you =Come%20back\n",
+                    R"([{"event_time":"2026-05-29T00:00:00Z","event_id":"e","user":{"id":"ann","state":{"level":5}},)"
+                    R"("event_info":{"type":"match","name":"start","data":{"coins":5}}}])",
+                    kDeep, "[" + MakeWide() + "]"};
+     },
+     ReadKept},
+    {"words",
+     [] {
+       return Seeds{"Ann\nB.", "\xd7\xa0\xd7\xa2 12 \xe4\xbd\xa0\xe5\xa5\xbd", std::string(10'000, 'W')};
+     },
+     ShowWords},
+    {"calls", MakeCalls, Call},
 };
 
 const Reader* g_reader;
+
+void Read(const std::string& data) {
+  try {
+    g_reader->read(data);
+  } catch (const std::runtime_error&) {  // a complaint is a good answer; anything else is not
+  }
+}
 
 }  // namespace
 
@@ -210,8 +358,16 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   static std::string folder = home.Path() / "seeds";
   std::filesystem::create_directories(folder);
   int number = 0;
-  for (auto& seed : g_reader->makeSeeds()) engine::SaveFile(folder + "/" + std::to_string(number++), seed);
+  const Seeds seeds = g_reader->makeSeeds();
   engine::SetHomeFolder(home.Path());  // makers of seeds had homes of their own
+  for (auto& seed : seeds) {
+    // Large ones are read once: changed again and again, they would take all the time.
+    constexpr std::size_t kLarge = 50'000;
+    if (seed.size() < kLarge)
+      engine::SaveFile(folder + "/" + std::to_string(number++), seed);
+    else
+      Read(seed);
+  }
   static std::vector<char*> changed((*arguments), (*arguments) + *count);
   // Libraries that decode pictures don't tell what was reached, so that whole ones would soon be dropped.
   static char keepSeeds[] = "-keep_seed=1";
@@ -228,9 +384,6 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-  try {
-    g_reader->read(std::string(reinterpret_cast<const char*>(data), size));
-  } catch (const std::runtime_error&) {  // a complaint is a good answer; anything else is not
-  }
+  Read(std::string(reinterpret_cast<const char*>(data), size));
   return 0;
 }
