@@ -175,6 +175,7 @@ class Scoreboards {
   // What stands on a board that nobody has posted to yet follows from its name, where the tables know it.
   Board FindOrMake(Board asked) {
     if (const auto known = Find(asked.name)) return *known;
+    for (auto* time : {&asked.startTime, &asked.endTime}) *time = std::clamp<std::int64_t>(*time, -1, INT32_MAX);
     if (const auto period = FindBoardPeriod(m_database, asked.name))
       std::tie(asked.startTime, asked.endTime, asked.expiresAt, asked.source) =
           std::tie(period->startTime, period->endTime, period->expiresAt, period->source);
