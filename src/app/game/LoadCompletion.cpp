@@ -38,7 +38,7 @@ bool LumoraGame::LoadContent(const std::function<void()>& onLoadComplete) {
   return isStarted;
 }
 
-// The item alone says nothing: whoever asks for it makes it.
+// Its quantity tells, not whether it is there: asking for an item makes it.
 bool LumoraGame::HasStartingItems() const { return m_inventory->QuantityOfItem(PlayerDataItem::mc_sReference) > 0; }
 
 void LumoraGame::QueryInventory(OnDone onComplete) { AskForInventory(std::move(onComplete), 3); }

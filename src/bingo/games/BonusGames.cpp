@@ -10,7 +10,7 @@ void BonusGames::OnFreshTables() {
 
 BonusGames::BonusGame BonusGames::Get(const std::string& reference) {
   if (auto known = m_bonusGames.find(reference); known != m_bonusGames.end()) return known->second;
-  // Before there are tables, no answer may stand.
+  // An answer is kept for good, so there is none before the tables have come.
   if (!m_PrizeWheels) return nullptr;
   BonusGame game = m_PrizeWheels->Get(reference);
   if (!game) game = m_FiftyFifty->Get(reference);

@@ -8,7 +8,7 @@ namespace engine {
 
 class Display;
 
-// Wherever the display's picture no longer holds.
+// Paints what has changed since the display's last picture.
 void PaintDamaged(Display& display, std::span<const Seen> all);
 
 enum class Below { Black, Nothing, Ground };  // the ground is there already

@@ -127,7 +127,7 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstRank) {
   m_moving = false;
   bool refillsAll = m_scale != canvas.GetScale();
   m_scale = canvas.GetScale();
-  // Again when a cache had to be emptied on the way, since the first ones show what is no longer there.
+  // Repeated when the page of letters began anew on the way: the first meshes show places where other letters are now.
   do {
     refillsAll |= m_rebuilds != GetRebuildCount();
     m_rebuilds = GetRebuildCount();

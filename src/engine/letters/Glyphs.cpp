@@ -166,7 +166,7 @@ class GlyphCache {
     for (int at = 1; at + width <= int(m_ends.size()); ++at)
       if (top(at) < top(best)) best = at;
     if (top(best) + height > m_height) {
-      // Again, and so soon: what is shown now needs more room than there is, as on very large screens.
+      // Full again at once: all letters in sight don't fit, as on very large screens, so they are drawn smaller.
       constexpr double kSoon = 0.05;  // seconds
       const double now = World::Get().GetTime();
       m_detail = now < std::exchange(m_fullAt, now) + kSoon ? m_detail * 0.8f : 1;

@@ -181,7 +181,7 @@ void World::Tell(const std::function<void(Component&)>& call) {
 void World::Pause(bool paused) {
   Tell([paused](Component& component) { component.OnPause(paused); });
 }
-// The newest first: what a scene still brings home is saved by the objects that outlive it.
+// The newest first: a scene pays out what the player has won before the services, which are older, save it.
 void World::Quit() {
   std::vector<Handle<Component>> all;
   Tell([&all](Component& component) { all.push_back(&component); });

@@ -155,7 +155,7 @@ class Hand {
     Listeners now;
     const Object* pressed = ObjectOf(m_pressed);
     for (const Object* object = touched; object; object = object->GetParent()) {
-      // A held button keeps the pointer to itself.
+      // While a button is held, nothing else hears that the pointer is over it.
       if (!pressed || pressed->IsWithin(object) || object->IsWithin(pressed)) AddListeners<HoverListener>(*object, now);
     }
     auto isIn = [](const Listeners& list, const Handle<Component>& wanted) {

@@ -19,7 +19,7 @@ const engine::OrderedMap<std::string, const RecordType*>& Types() {
   return types;
 }
 
-// Where schedules are written by hand, a slot that comes again and again stands once.
+// A slot as it is written by hand: once, with how often it comes again.
 struct RepeatedTimeSlot : RDEventSchedule::TimeSlot {
   int everyDays = 0;
   int times = 1;

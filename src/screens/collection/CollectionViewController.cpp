@@ -25,7 +25,7 @@ void CollectionViewController::Initialize(CasualSceneController& parentControlle
   m_collectionEvent = scene.GetCurrentCollectionEvent();
   if (!m_collectionEvent) return engine::LogError("Trying to load event view without a valid event!");
   if (m_collectionEvent->IsResourceActive()) return Setup();
-  // Until this scene has been handed over, there is no way to another one.
+  // In the next frame, since no other scene can be loaded before this one has been handed over.
   VexoTimer::SetTimeout(&scene, 0, [&scene] { scene.GoToPrevScene(); });
 }
 

@@ -124,7 +124,7 @@ void LMHudIconViewController::RefreshArrows() {
                       leads ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
 }
 
-// To the next edge of a page that way. The view shows a page, and each icon stands on one.
+// Scrolls to the next page on that side. A page is as wide as the view, and no icon stands across two of them.
 void LMHudIconViewController::ScrollContent(bool isLeft) {
   auto& content = *m_scrollRect->GetContent();
   const float page = m_scrollRect->GetViewport()->GetRect()->GetWidth();

@@ -42,7 +42,7 @@ constexpr const char* kReplaced =
     "You have played on another device meanwhile, and your game goes on from there. What was won here without a "
     "network couldn't be kept.";
 
-// All that may be shown now, the most important first. One that two events name comes twice.
+// All that may be shown now, the most important first. Two events may name the same one.
 std::vector<std::shared_ptr<Alert>> GetAlerts(const LumoraGame& game) {
   std::vector<std::shared_ptr<Alert>> alerts;
   auto add = [&](const std::shared_ptr<Alert>& alert) {

@@ -80,7 +80,7 @@ void LMPowerMeterView::PowerupAnimatingCallbackComplete() {
                         [this] { AnimateNextPowerupMeterIncrement(); });
 }
 
-// The level belongs to the next power-up: the meter shows the end of the last one first.
+// The new level counts for the next power-up already, so the meter is seen full before it begins anew.
 void LMPowerMeterView::FillThenReset() {
   FillTo(1, &LMPowerMeterView::HideGlow);
   m_powerupAnimator->SetFloat("PowerupCharge", 1);

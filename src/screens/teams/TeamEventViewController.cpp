@@ -25,7 +25,7 @@ void TeamEventViewController::Initialize(CasualSceneController& parentController
   const auto result = GetResult();
   if (!result && !(m_event && m_event->IsResourceActive())) {
     engine::LogWarning("There is no such event in teams now.");
-    // Until this scene has been handed over, there is no way to another one.
+    // In the next frame, since no other scene can be loaded before this one has been handed over.
     return VexoTimer::SetTimeout(this, 0, goBack);
   }
   ShowPicture(m_backgroundImage, m_event->m_leaderboardEventData->backgroundImage);

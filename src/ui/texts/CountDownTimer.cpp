@@ -21,7 +21,7 @@ std::string CountDownTimer::FormatTime(engine::TimeSpan remaining) {
   remaining = std::max(remaining, engine::TimeSpan());
   const int days = remaining.DaysPart(), hours = remaining.HoursPart(), minutes = remaining.MinutesPart();
   if (days > 0) return Translate("{0}d {1}h", {std::to_string(days), std::to_string(hours)});
-  // What runs while somebody looks keeps its width, so that a centred text rests.
+  // Two digits for what changes while the player looks, so that a centred text doesn't jump.
   if (hours > 0) return Translate("{0}h {1}m", {std::to_string(hours), fmt::format("{:02}", minutes)});
   return Translate("{0}m {1}s", {std::to_string(minutes), fmt::format("{:02}", remaining.SecondsPart())});
 }

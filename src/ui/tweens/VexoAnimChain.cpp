@@ -38,7 +38,7 @@ bool VexoAnimChain::Update(float deltaTime) {
 }
 
 void VexoAnimChain::OnFinalize() {
-  // Those that had ended write their end state again, so that all stand in the order of the chain.
+  // All of them, also those that have ended: of two that move the same thing, the later one must have the last word.
   for (auto& member : std::exchange(m_chain, {})) member->SkipAnimation();
   VexoAnimBase::OnFinalize();
 }
