@@ -189,7 +189,7 @@ void PlayerLife::TakeOffers() {
   m_game->m_TSOs->TriggerSalesAtSurfacePoint(LMDynamicOfferSurfacePoint::Lobby);
   for (auto& set : m_game->m_offerSets->GetActiveEvents())
     if (const auto sale = set->GetCurrentSale(); sale && !sale->IsIAPPurchase() && sale->IsAffordable())
-      set->Purchase(*sale, [](auto, auto) {});
+      set->Purchase(*sale, sale->GetItems(), [](auto, auto) {});
   Book();
 }
 

@@ -110,17 +110,17 @@ void DynamicOfferSet::RefreshCurrentOffer() {
 
 // ---------- buying
 
-void DynamicOfferSet::Purchase(const Sale& sale, Sale::OnPurchased onComplete) {
+void DynamicOfferSet::Purchase(const Sale& sale, Sale::Items items, Sale::OnPurchased onComplete) {
   if (!m_salesRecords.IsInitialized()) return onComplete(VexoPurchaseResult::Failed, {});
-  sale.Purchase(
-      [set = shared_from_this(), onComplete = std::move(onComplete)](VexoPurchaseResult result, auto rewards) {
-        const bool isWaiting = result == VexoPurchaseResult::InProgress;
-        if (result != VexoPurchaseResult::Success && !isWaiting) return onComplete(result, std::move(rewards));
-        set->m_salesRecords.AddPurchase(set->m_reference, isWaiting);
-        if (!isWaiting) set->RefreshCurrentOffer();
-        set->m_game.m_inventory->SendInventory();
-        onComplete(result, std::move(rewards));
-      });
+  sale.Purchase(std::move(items), [set = shared_from_this(), onComplete = std::move(onComplete)](
+                                      VexoPurchaseResult result, auto rewards) {
+    const bool isWaiting = result == VexoPurchaseResult::InProgress;
+    if (result != VexoPurchaseResult::Success && !isWaiting) return onComplete(result, std::move(rewards));
+    set->m_salesRecords.AddPurchase(set->m_reference, isWaiting);
+    if (!isWaiting) set->RefreshCurrentOffer();
+    set->m_game.m_inventory->SendInventory();
+    onComplete(result, std::move(rewards));
+  });
 }
 
 void DynamicOfferSet::OnGrantedLate() {

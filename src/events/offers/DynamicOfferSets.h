@@ -29,7 +29,7 @@ class DynamicOfferSet : public GameEvent, public std::enable_shared_from_this<Dy
 
   void RecordView() { m_salesRecords.RecordSaleView(m_reference); }
   // Counts when it is paid. Whoever leaves the game before that finds the offer as it was.
-  void Purchase(const Sale& sale, Sale::OnPurchased onComplete);
+  void Purchase(const Sale& sale, Sale::Items items, Sale::OnPurchased onComplete);
   void OnGrantedLate();  // what stands now was paid, and nobody was there to hear of it
 
  private:

@@ -9,6 +9,7 @@
 #include "core/VexoMath.h"
 #include "core/VexoTimer.h"
 #include "core/web/VexoTimeController.h"
+#include "economy/items/ItemController.h"
 #include "screens/base/BoughtPopup.h"
 #include "screens/base/LMCasualViewController.h"
 #include "store/catalogue/Stores.h"
@@ -65,7 +66,10 @@ void DynamicOfferPopup::ShowInTurn(engine::Sprite background) {
   if (std::ranges::count(m_queue, engine::Handle(this)) == 0) m_queue.push_back(this);
   const bool isInTheWay =
       m_dynamicOfferSet->IsAskedFor() ? PopupView::GetFrontMostPopup() != nullptr : GetScreen().IsPlayerBusy();
-  if (m_queue.front() == this && !isInTheWay) return OnReadyToShowSale(std::move(background));
+  if (m_queue.front() == this && !isInTheWay) {
+    m_items = m_sale->GetItems();
+    return OnReadyToShowSale(std::move(background));
+  }
   constexpr float kLookAgain = 0.25f;
   VexoTimer::SetTimeout(this, kLookAgain, [this, background] { ShowInTurn(background); });
 }
@@ -77,17 +81,14 @@ void DynamicOfferPopup::UpdateTimerText() {
 }
 
 void DynamicOfferPopup::Purchase(OnPurchased onComplete) {
-  m_dynamicOfferSet->Purchase(*m_sale, [onComplete](VexoPurchaseResult result, auto) { onComplete(result); });
+  m_dynamicOfferSet->Purchase(*m_sale, m_items, [onComplete](VexoPurchaseResult result, auto) { onComplete(result); });
 }
 
 std::vector<BoughtThing> DynamicOfferPopup::GetThings() const {
   std::vector<BoughtThing> things;
-  for (auto& line : m_sale->GetPurchaseItems()) {
-    const auto reward = line->GetVisualizedReward();
-    if (!reward) continue;
-    const auto item = line->GetItem(*reward);
-    if (item->IsVisible()) things.push_back({item->GetProductImage(), item->SmallImage(), reward->QuantityMin});
-  }
+  for (auto& [name, quantity] : m_items)
+    if (const auto item = CasualGame::Get()->m_items->Get(name); item->IsVisible())
+      things.push_back({item->GetProductImage(), item->SmallImage(), quantity});
   return things;
 }
 

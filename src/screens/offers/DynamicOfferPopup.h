@@ -26,6 +26,7 @@ class DynamicOfferPopup : public BaseDynamicSalePopup {
   DynamicOfferSet::SalePtr m_sale;
 
  private:
+  Sale::Items m_items;  // as they were when it opened
   void ShowInTurn(engine::Sprite background);
   static std::vector<engine::Handle<DynamicOfferPopup>> m_queue;  // the first is open, or opens next
 };

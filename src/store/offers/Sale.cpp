@@ -20,8 +20,7 @@ Sale::Items Sale::GetItems() const {
   return items;
 }
 
-void Sale::Purchase(OnPurchased onComplete) const {
-  auto items = GetItems();
+void Sale::Purchase(Items items, OnPurchased onComplete) const {
   if (items.empty() || !IsAffordable()) return onComplete(VexoPurchaseResult::Failed, {});
   if (IsIAPPurchase())
     return m_game.m_paymentProvider->Purchase(

@@ -1,6 +1,7 @@
 // One thing to buy: for real money, for an item such as gems, or for nothing.
 //
-//   sale->Purchase([](VexoPurchaseResult result, auto rewards) { ... });
+//   const auto items = sale->GetItems();  // that are shown to the player
+//   sale->Purchase(items, [](VexoPurchaseResult result, auto rewards) { ... });
 #pragma once
 #include <functional>
 #include <memory>
@@ -43,8 +44,8 @@ class Sale {
   int GetVirtualCost() const { return m_terms.virtualCost; }
   bool IsAffordable() const;  // as far as it costs an item
 
-  Items GetItems() const;  // what a purchase gives now
-  void Purchase(OnPurchased onComplete) const;
+  Items GetItems() const;                                    // what a purchase gives now
+  void Purchase(Items items, OnPurchased onComplete) const;  // as they were shown, though they may be others now
 
  private:
   CasualGame& m_game;

@@ -60,7 +60,8 @@ class OfferSetsTest : public testing::Test {
   }
   void Wait(int seconds) { game->m_time->Configure(0, 0, game->GetTime() + seconds); }
   void Buy(DynamicOfferSet& set, Result result) {
-    set.Purchase(*set.GetCurrentSale(), [](auto, auto) {});
+    const auto sale = set.GetCurrentSale();
+    set.Purchase(*sale, sale->GetItems(), [](auto, auto) {});
     store.Finish(result);
   }
 

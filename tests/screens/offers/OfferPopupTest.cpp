@@ -100,6 +100,17 @@ TEST_F(OfferPopupTest, GivesWayToTheNextOneWhenItsTimeIsOver) {
   EXPECT_THAT(Lines(), ElementsAre("180,000 Coins", "55 Gems"));
 }
 
+TEST_F(OfferPopupTest, SellsWhatItShowsThoughAVIPTierHasEnded) {
+  game.Own("vip_points", 100);
+  Enter();
+  EXPECT_THAT(Lines(), ElementsAre("198,000 Coins", "60 Gems"));
+  game.Own("vip_points", 0);
+  const int before = game.Owned("coins");
+  game.Tap("Buy");
+  store.Finish(Result::Success);
+  EXPECT_EQ(game.Owned("coins"), before + 198'000);
+}
+
 TEST_F(OfferPopupTest, StaysWhileThePlayerBuys) {
   Enter();
   const int before = game.Owned("coins");

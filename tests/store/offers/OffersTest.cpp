@@ -52,7 +52,7 @@ class OffersTest : public testing::Test {
   }
   Result Buy(const Sale& sale) {
     std::optional<Result> result;
-    sale.Purchase([&](Result answer, auto) { result = answer; });
+    sale.Purchase(sale.GetItems(), [&](Result answer, auto) { result = answer; });
     return result.value();
   }
   EconomyGame m_game;
