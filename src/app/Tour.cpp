@@ -1,6 +1,8 @@
 #include "app/Tour.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <netinet/in.h>
 #include <string>
 #include <sys/socket.h>
@@ -14,6 +16,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
+#include "engine/ui/Input.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/PrizeMail.h"
 #include "events/collections/CollectionEvents.h"
@@ -85,7 +88,7 @@ const Stop kStops[]{
     {"Inbox", "TopBar/Back", 2, "inbox", ""},
     {"Inbox", "Collect", 0, "", "Collect", 1, true},
     {"Inbox", "TopBar/Back", 1, "", "TopBar/Back", 1, false, true},
-    {"Lobby", kStage, 1.8f, "lobby", "Event/Button", 1, false, true},
+    {"Lobby", kStage, 1.8f, "lobby", "Featured/View", 1, false, true},
     {"CollectionEvent", "Add", 2, "", "Add"},
     {"CollectionEvent", "Add", 3, "event", "TopBar/Back", 1, false, true},
     {"Lobby", kStage, 2, "", "Bottom/Boxes"},
@@ -108,8 +111,96 @@ const Stop kBonusGames[]{{"PrizeWheel", "Side/Spin", 0, "", "Side/Spin"},
                          {"FiftyFifty", "Left/Blue", 0, "", "Left/Blue"}};
 constexpr double kPatience = 60;  // seconds for a screen to come
 
-bool IsThere(engine::MainLoop& loop, const Stop& stop) {
-  return loop.GetWorld().GetActiveScene().GetName() == stop.scene && engine::IsInSight(loop, stop.object);
+class Walk {
+ public:
+  Walk(engine::MainLoop& loop, const std::filesystem::path& folder) : m_loop(loop), m_folder(folder) {}
+  bool Visit(const Stop& stop);
+
+ private:
+  template <class Condition>
+  void RunUntil(double seconds, Condition isOver) {
+    for (const double end = engine::RealTime() + seconds;
+         engine::RealTime() < end && !isOver() && !engine::IsQuitRequested();) {
+      m_loop.RunFrame();
+      m_loop.WaitForFrame();  // the services want their share of the machine, too
+    }
+  }
+  void Run(double seconds) {
+    RunUntil(seconds, [] { return false; });
+  }
+  const std::string& Scene() const { return m_loop.GetWorld().GetActiveScene().GetName(); }
+  bool IsThere(const Stop& stop) { return Scene() == stop.scene && engine::IsInSight(m_loop, stop.object); }
+  bool IsOnTheWay() const {
+    const auto isHere = [this](auto& stop) { return stop.scene == Scene(); };
+    return std::ranges::any_of(kStops, isHere) || std::ranges::any_of(kBonusGames, isHere);
+  }
+  bool Reach(const Stop& stop);
+  void LookAround(const Stop& stop);
+  void TakePicture(const std::string& name);
+
+  engine::MainLoop& m_loop;
+  const std::filesystem::path m_folder;
+  const Stop* m_last = nullptr;
+};
+
+// Some screens open by themselves, such as that of a new event. He goes back from there, and taps again what led on.
+bool Walk::Reach(const Stop& stop) {
+  bool isAstray = false;
+  RunUntil(kPatience, [&] {
+    for (auto& game : kBonusGames)
+      if (IsThere(game)) engine::Tap(m_loop, game.tap);
+    if (!IsOnTheWay() && engine::IsInSight(m_loop, "TopBar/Back")) {
+      isAstray = true;
+      engine::Input::Get().KeyDown(engine::Key::Back);
+    } else if (isAstray && m_last && !m_last->tap.empty() && IsThere(*m_last)) {
+      isAstray = false;
+      Run(m_last->seconds);
+      engine::Tap(m_loop, m_last->tap);
+    }
+    return IsThere(stop);
+  });
+  if (IsThere(stop)) return true;
+  std::fprintf(stderr, "The screen %s with its %s didn't come. This is %s.\n", stop.scene.c_str(), stop.object.c_str(),
+               Scene().c_str());
+  return false;
+}
+
+void Walk::LookAround(const Stop& stop) {
+  Run(stop.seconds / stop.speed);
+  m_loop.GetWorld().SetTimeScale(1);
+  if (stop.speed > 1) Run(0.5);  // what has just begun goes on at its own pace
+  for (double cleared = engine::RealTime(); stop.isClear && engine::RealTime() < cleared + stop.seconds;) {
+    Run(0.1);
+    auto* popup = PopupView::GetFrontMostPopup();
+    if (!popup) continue;
+    popup->ClosePopup();
+    cleared = engine::RealTime();
+  }
+}
+
+void Walk::TakePicture(const std::string& name) {
+  const std::string file = name + ".png";
+  engine::SaveFile(m_folder / file, engine::EncodePng(engine::TakePicture(*m_loop.GetDisplay())));
+  std::puts(file.c_str());
+  std::fflush(stdout);
+}
+
+bool Walk::Visit(const Stop& stop) {
+  m_loop.GetWorld().SetTimeScale(stop.speed);
+  if (stop.isFirstVisit && !IsThere(stop)) return true;
+  if (!Reach(stop)) return false;
+  if (stop.arrive) stop.arrive();
+  LookAround(stop);
+  while (!IsOnTheWay()) {
+    m_last = nullptr;
+    if (!Reach(stop)) return false;
+    LookAround(stop);
+  }
+  if (!stop.picture.empty()) TakePicture(stop.picture);
+  m_last = &stop;
+  if (stop.tap.empty() || engine::Tap(m_loop, stop.tap)) return true;
+  std::fprintf(stderr, "There is no %s to tap on the screen %s\n", stop.tap.c_str(), Scene().c_str());
+  return false;
 }
 
 }  // namespace
@@ -125,12 +216,17 @@ static std::string FindFreeAddress() {
   return isFound ? "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) : "";
 }
 
-TourHome::TourHome(const std::filesystem::path& pictures) : m_folder(std::filesystem::absolute(pictures) / "player") {
-  std::filesystem::remove_all(m_folder);
-  std::filesystem::create_directories(m_folder);
+static std::filesystem::path MakeHome() {
+  std::string name = std::filesystem::temp_directory_path() / "lumora-tour-XXXXXX";
+  if (!mkdtemp(name.data())) throw engine::FileError("There is no place for the tour's player: " + name);
+  return name;
+}
+
+TourHome::TourHome(const std::filesystem::path& pictures) : m_folder(MakeHome()) {
+  std::filesystem::create_directories(pictures);
   setenv("LUMORA_HOME", m_folder.c_str(), true);  // for the services, too
   setenv("LUMORA_SERVICES", FindFreeAddress().c_str(), false);
-  m_log = std::fopen((pictures / "log.txt").c_str(), "w");
+  m_log = std::fopen((pictures / "tour-log.txt").c_str(), "w");
   if (m_log)
     engine::SetLogSink([log = m_log](const engine::LogLine& line) { std::fprintf(log, "%s\n", line.text.c_str()); });
 }
@@ -143,44 +239,6 @@ TourHome::~TourHome() {
 }
 
 bool TakeTour(engine::MainLoop& loop, const std::filesystem::path& folder) {
-  std::filesystem::create_directories(folder);
-  const auto runFor = [&](double seconds, const auto& isOver) {
-    for (const double end = engine::RealTime() + seconds;
-         engine::RealTime() < end && !isOver() && !engine::IsQuitRequested();) {
-      loop.RunFrame();
-      loop.WaitForFrame();  // the services want their share of the machine, too
-    }
-  };
-  for (auto& stop : kStops) {
-    loop.GetWorld().SetTimeScale(stop.speed);
-    if (stop.isFirstVisit && !IsThere(loop, stop)) continue;
-    runFor(kPatience, [&] {
-      for (auto& game : kBonusGames)
-        if (IsThere(loop, game)) engine::Tap(loop, game.tap);
-      return IsThere(loop, stop);
-    });
-    if (!IsThere(loop, stop)) {
-      std::fprintf(stderr, "The screen %s with its %s didn't come\n", stop.scene.c_str(), stop.object.c_str());
-      return false;
-    }
-    if (stop.arrive) stop.arrive();
-    runFor(stop.seconds / stop.speed, [] { return false; });
-    loop.GetWorld().SetTimeScale(1);
-    if (stop.speed > 1) runFor(0.5, [] { return false; });  // what has just begun goes on at its own pace
-    for (double cleared = engine::RealTime(); stop.isClear && engine::RealTime() < cleared + stop.seconds;) {
-      runFor(0.1, [] { return false; });
-      auto* popup = PopupView::GetFrontMostPopup();
-      if (!popup) continue;
-      popup->ClosePopup();
-      cleared = engine::RealTime();
-    }
-    if (!stop.picture.empty()) {
-      const std::string file = stop.picture + ".png";
-      engine::SaveFile(folder / file, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
-      std::puts(file.c_str());
-      std::fflush(stdout);
-    }
-    if (!stop.tap.empty() && !engine::Tap(loop, stop.tap)) return false;
-  }
-  return true;
+  Walk walk(loop, folder);
+  return std::ranges::all_of(kStops, [&](auto& stop) { return walk.Visit(stop); });
 }
