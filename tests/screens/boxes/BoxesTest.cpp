@@ -23,6 +23,10 @@ class BoxesTest : public testing::Test {
   BoxesTest() {
     game.Own("tokens", 25);
     game.Own("gacha_ticket", 1);
+    // A box waits for the answer about its picture, and that for the disk, which takes its own time.
+    std::vector<RDGachaBox> boxes;
+    for (auto& box : game.Data().GachaBoxes_2_4->GetDocuments()) boxes.emplace_back(*box).imageURL = "";
+    game.Data().GachaBoxes_2_4->SetDocuments(boxes);
   }
   void OpenStore() {
     game.Open("Lobby");
