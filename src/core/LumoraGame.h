@@ -38,6 +38,8 @@ class LobbyFeatures;
 class MysteryBoxItems;
 class PlayerBonusController;
 class PowerupSlots;
+class Products;
+class SaleItems;
 class StageData;
 class StageEvents;
 class StageMasteries;
@@ -114,6 +116,8 @@ class LumoraGame : public CasualGame {
   Clickables* m_clickables = nullptr;
   DauberSets* m_dauberSets = nullptr;
   MysteryBoxItems* m_mysteryBoxes = nullptr;
+  Products* m_products = nullptr;
+  SaleItems* m_saleItems = nullptr;
   StageEvents* m_StageEvents = nullptr;
   JackpotsController* m_Jackpots = nullptr;
   GameModifiers* m_gameModifiers = nullptr;

@@ -44,7 +44,10 @@ void NotificationManager::RegisterNotification(const Notification& notification)
 }
 
 void NotificationManager::OnPause(bool paused) {
-  if (!IsEnabled()) return;
+  if (!IsEnabled()) {
+    if (paused) engine::LogWarning("Local Notifications are disabled");
+    return;
+  }
   paused ? ScheduleNotifications() : CancelAll();
 }
 

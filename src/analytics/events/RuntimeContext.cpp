@@ -5,6 +5,7 @@
 #include "analytics/events/TallixDeviceId.h"
 #include "core/device/VexoSettings.h"
 #include "engine/base/Guid.h"
+#include "engine/base/Log.h"
 
 namespace Tallix {
 
@@ -17,7 +18,9 @@ RuntimeContext::RuntimeContext(Facts facts)
       locale_identifier(facts.localeIdentifier == "" ? Text() : facts.localeIdentifier),
       deviceId(TallixDeviceId().Obtain()),
       sessionId(engine::NewGuid()),
-      m_facts(std::move(facts)) {}
+      m_facts(std::move(facts)) {
+  engine::LogInfo("Setting a new session ID");
+}
 
 void RuntimeContext::SetContext(const std::string& key, const EventValue& value) {
   if (m_context->contains(key)) throw std::invalid_argument("the context already holds " + key);

@@ -76,23 +76,11 @@
 #include "store/videos/AdConfigs.h"
 #include "store/videos/AdsController.h"
 #include "ui/popups/ToasterManager.h"
-#include "ui/texts/CountDownTimer.h"
 #include "ui/texts/Localizations.h"
 #include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
 
 namespace {
-
-// Tells players how long something takes in their language, and as short as everywhere else.
-class PlayersClock : public VexoTimeController {
- public:
-  using VexoTimeController::VexoTimeController;
-  using Span = engine::TimeSpan;
-  std::string TimeSpanToDaysHoursString(Span span) const override { return CountDownTimer::FormatTime(span); }
-  std::string TimeSpanToHoursMinutesSecondsString(Span span) const override { return CountDownTimer::FormatTime(span); }
-  std::string TimeSpanToMinutesSecondsString(Span span) const override { return CountDownTimer::FormatTime(span); }
-  std::string TimeSpanToHoursMinutesString(Span span) const override { return CountDownTimer::FormatTime(span); }
-};
 
 std::function<std::string()> UserIdOf(CasualGame& game) {
   return [&game] { return game.GetUserID(); };
@@ -151,7 +139,7 @@ void CasualGame::MakeConnections() {
   }
   m_vexoWebController = Own(std::make_unique<VexoWebController>(GetWebConfig(), [this] { return IsOnline(); }));
 
-  m_time = Register(std::make_unique<PlayersClock>(SendBy(*this)));
+  m_time = Register(std::make_unique<VexoTimeController>(SendBy(*this)));
   m_networkStatus = Register(std::make_unique<NetworkStatusCentre>(*m_time));
   m_facebook = Register(std::make_unique<CasualFacebook>(
       std::make_unique<LocalSocialNetwork>(m_environment->socialNetworkURL,
@@ -167,7 +155,7 @@ void CasualGame::MakeConnections() {
   if (m_adjust) {
     m_adjust->Initialize(UserIdOf(*this));
   } else {
-    engine::LogError("The attribution component is not connected to the game object");
+    engine::LogError("Error Adjust gameobject not connected to CasualGame instance");
   }
   m_hdk = Own(
       std::make_unique<HDKController>(m_environment->hdkURL, GameName(), GetVersion(), UserIdOf(*this), SendBy(*this)));

@@ -44,6 +44,7 @@
 #include "stages/StagesController.h"
 #include "stages/jackpots/JackpotsController.h"
 #include "stages/machines/PowerupSlots.h"
+#include "store/sales/SaleItems.h"
 #include "ui/sound/LMSoundController.h"
 
 // What the profiler can't ask by itself, since the services that know it build on the profiler.
@@ -107,6 +108,9 @@ void LumoraGame::Create() {
   m_clickables = Register(std::make_unique<Clickables>(data));
   m_dauberSets = Register(std::make_unique<DauberSets>(data, m_daubers, m_rewardGroups, m_inventory));
   m_mysteryBoxes = Register(std::make_unique<MysteryBoxItems>(data));
+  m_products = Register(std::make_unique<Products>(*this, data));
+  m_saleItems = Register(std::make_unique<SaleItems>(*this, data, m_products));
+  m_saleItems->m_payments = SalePayments::At(*this);
   m_StageEvents = Register(std::make_unique<StageEvents>(*this, data, m_stages));
   m_Jackpots = Register(std::make_unique<JackpotsController>(*this, data));
   m_gameModifiers = Register(std::make_unique<GameModifiers>(data));

@@ -42,6 +42,7 @@ PowerupLocation RNGCardGeneratorPowerups::PlanTile(const CardInfo& card, Powerup
   const int calledAfter = BallsBefore(powerup);
   CellBits cells = GetColumnsWithLateCalls(card, powerup) & ~m_grid.CentreBit();
   for (auto& other : card.powerups) cells &= ~other.bitPattern;
+  if (!cells) engine::LogError("SOMETHING IS WRONG WHEN SETTING UP POWERUPS. No valid daubable columns.");
   const bool isDaubed = m_random.Float(0, 1) <= daubRate;
   if (!cells || (type != PowerupType::InstantBingo && !isDaubed)) return {type, calledAfter};
   const CellBits cell = PickCell(cells, m_random);

@@ -21,7 +21,11 @@
 // ---------- redeeming
 
 CollectionEvent::FinalizedRewards CollectionEvent::AddItems(int maximumItems) {
-  if (!EnforceIterationTracking()) return {};
+  if (!EnforceIterationTracking()) {
+    GetIteration() < 0 ? engine::LogError("Error inactive event acting on inventory items: {}", m_reference)
+                       : engine::LogError("Error missing item definition for: {}", m_unmergedPoints);
+    return {};
+  }
   const auto path = GetPath();
   const auto name = GetEventNameWithIteration();
   const int before = GetMergedPoints();

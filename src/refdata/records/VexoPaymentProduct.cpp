@@ -42,6 +42,8 @@ std::optional<VexoPaymentProduct> VexoPaymentProduct::CreateFromPurchaseData(con
   product.m_currencyCost = cost.empty() ? -1 : std::strtof(cost.c_str(), nullptr);
   if (type == "non-consumable") product.m_purchaseType = VexoPurchaseType::NonConsumable;
   if (type == "subscription") product.m_purchaseType = VexoPurchaseType::Subscription;
+  if (type != "consumable" && type != "non-consumable" && type != "subscription")
+    engine::LogWarning("Error, invalid purchase type provided to VexoPaymentProduct");
   return product;
 }
 

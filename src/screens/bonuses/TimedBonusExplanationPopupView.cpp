@@ -57,7 +57,9 @@ void TimedBonusExplanationPopupView::OnFrame(float) {
   m_DailyBonusTime->SetActive(!isDue);
   const auto left = engine::TimeSpan::Seconds(m_dailyBonus->GetSecondsUntilNextBonus());
   const bool isKnown = m_dailyBonus->IsAvailable();
-  m_DailyBonusTimeText->SetText(isKnown ? CountDownTimer::FormatTime(left) : "Offline", !isKnown);
+  if (!isKnown) return m_DailyBonusTimeText->SetText("Offline", true);
+  m_DailyBonusTimeText->ShowWords(
+      CountDownTimer::InPlayersLanguage(fmt::format("{}H:{}M", left.HoursPart(), left.MinutesPart()), left));
 }
 
 void TimedBonusExplanationPopupView::OnDailyBonusButtonClicked() { Hide(m_openDailyBonus); }

@@ -1,5 +1,7 @@
 #include "screens/bonuses/TimedBonusView.h"
 
+#include <fmt/format.h>
+
 #include "engine/base/Log.h"
 #include "ui/texts/CountDownTimer.h"
 
@@ -46,7 +48,8 @@ void TimedBonusView::OnFrame(float) {
   if (!m_hourlyBonus->IsAvailable()) return m_nextBonusTimerText->SetText("Offline", true);
   if (m_hourlyBonus->IsAvailableToCollect()) return Refresh();
   const auto left = engine::TimeSpan::Seconds(m_hourlyBonus->GetSecondsUntilNextBonus());
-  m_nextBonusTimerText->ShowWords(CountDownTimer::FormatTime(left));
+  m_nextBonusTimerText->ShowWords(CountDownTimer::InPlayersLanguage(
+      fmt::format("{:02}:{:02}:{:02}", left.HoursPart(), left.MinutesPart(), left.SecondsPart()), left));
 }
 
 void TimedBonusView::OnHourlyBonusButtonClicked() {

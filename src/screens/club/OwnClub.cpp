@@ -87,9 +87,9 @@ void OwnClub::OnFrame(float seconds) {
   if (m_laterBonus->IsActive()) {
     if (m_game->m_clubBonus->CanCollectBonus()) ShowBonus();
     m_laterTime->ShowWords(
-        CountDownTimer::FormatTime(engine::TimeSpan::Seconds(m_game->m_clubBonus->SecondsUntilNextCollect())));
+        CountDownTimer::FormatBriefly(engine::TimeSpan::Seconds(m_game->m_clubBonus->SecondsUntilNextCollect())));
   }
-  if (m_season) m_seasonTime->ShowWords(CountDownTimer(m_season->EndTime(), m_game->m_time).GetTimerString());
+  if (m_season) m_seasonTime->ShowWords(CountDownTimer::FormatBriefly(m_season->EndTime() - m_game->GetCurrentTime()));
   const bool isRunning = m_season && m_season->EndTime() > m_game->m_time->UtcNow();
   if (!isRunning && (m_untilNextLook -= seconds) <= 0) AskForLeague();
   LookWhoCame(seconds);

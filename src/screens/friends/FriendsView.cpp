@@ -59,7 +59,7 @@ void FriendsView::OnFrame(float /*seconds*/) {
     BeginDay();
     ShowGifts();
   } else if (m_nextGifts->IsRunning()) {
-    const std::string time = CountDownTimer::FormatTime(engine::TimeSpan::Seconds(left));
+    const std::string time = CountDownTimer::FormatBriefly(engine::TimeSpan::Seconds(left));
     m_nextGifts->ShowWords(Translate("New gifts in {0}", {time}));
   }
 }

@@ -71,7 +71,7 @@ void LeaderboardEntry::ShowSelf() {
 }
 
 void LeaderboardEntry::ShowPerson(const FacebookUserData& person) {
-  if (!person.m_id) return;
+  if (!person.m_id) return engine::LogWarning("INVALID: Facebook id");  // plays without one
   if (!person.m_firstName.empty()) ShowOthersWords(*m_NameText, person.ShortName("."));
   m_ProfileImage->Show(*person.m_id);
 }

@@ -23,7 +23,7 @@ void LeagueView::Setup(LumoraGame& game) {
 
 void LeagueView::OnFrame(float seconds) {
   if (!m_league) return;
-  m_timeLeft->ShowWords(CountDownTimer(m_league->EndTime(), m_game->m_time).GetTimerString());
+  m_timeLeft->ShowWords(CountDownTimer::FormatBriefly(m_league->EndTime() - m_game->GetCurrentTime()));
   constexpr float kBetweenLooks = 10;
   if (m_league->EndTime() > m_game->m_time->UtcNow() || (m_untilNextLook -= seconds) > 0) return;
   m_untilNextLook = kBetweenLooks;

@@ -59,8 +59,14 @@ void LMHudIconView::Refresh() {
 }
 
 std::string LMHudIconView::GetTimerString() {
-  const auto left = m_resource->ResourceEndTime() - CasualGame::Get()->m_time->UtcNow();
-  return left > engine::TimeSpan() ? CountDownTimer::FormatShortTime(left) : IconText();
+  const auto& clock = *CasualGame::Get()->m_time;
+  const auto left = m_resource->ResourceEndTime() - clock.UtcNow();
+  if (left < engine::TimeSpan()) return IconText();
+  return CountDownTimer::InPlayersLanguage(left > engine::TimeSpan::Hours(48) ? clock.TimeSpanToDaysHoursString(left)
+                                           : left > engine::TimeSpan::Hours(1)
+                                               ? clock.TimeSpanToHoursMinutesString(left)
+                                               : clock.TimeSpanToMinutesSecondsString(left),
+                                           left);
 }
 
 std::string LMHudIconView::IconText() {

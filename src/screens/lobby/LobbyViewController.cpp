@@ -268,9 +268,27 @@ void LobbyViewController::GoOnline(Scenes scene) {
     LeaveFor(scene);
 }
 
-void LobbyViewController::OnInboxButtonClick() { GoOnline(Scenes::Inbox); }
-void LobbyViewController::OnLeaderboardButtonClick() { GoOnline(Scenes::Leaderboard); }
-void LobbyViewController::OnGoalsButtonClick() { GoOnline(Scenes::Goals); }
+void LobbyViewController::OnInboxButtonClick() {
+  engine::LogInfo("Clicked on Inbox Button");
+  GoOnline(Scenes::Inbox);
+}
+void LobbyViewController::OnLeaderboardButtonClick() {
+  engine::LogInfo("Clicked on Leaderboard Button");
+  GoOnline(Scenes::Leaderboard);
+}
+void LobbyViewController::OnGoalsButtonClick() {
+  engine::LogInfo("Clicked on Goals Button");
+  GoOnline(Scenes::Goals);
+}
+
+void LobbyViewController::OnCoinStoreButtonClick() {
+  engine::LogInfo("Clicked on a Coin Store Button");
+  ShowStorePopup("coin_store_ref");
+}
+void LobbyViewController::OnGachaStoreButtonClick() {
+  engine::LogInfo("Clicked on a Gacha Store Button");
+  ShowStorePopup("Daubers");
+}
 
 void LobbyViewController::ShowStorePopup(const std::string& entryTab) {
   if (m_storePopup || IsLeaving()) return;
@@ -289,6 +307,7 @@ void LobbyViewController::ShowStorePopup(const std::string& entryTab) {
 }
 
 void LobbyViewController::ShowSettings() {
+  engine::LogInfo("Clicked on Settings Menu");
   const auto onClose = engine::Bind(this, [this] {
     m_areSettingsOpen = false;
     ShowTopIcons();
@@ -301,6 +320,7 @@ void LobbyViewController::ShowSettings() {
 void LobbyViewController::ShowTopIcons() { m_lobbyView->ShowTopIcons(!m_storePopup && !m_areSettingsOpen); }
 
 void LobbyViewController::OnMenuUserProfile() {
+  engine::LogInfo("Clicked on User Profile Menu");
   m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::UserProfile);
 }

@@ -39,8 +39,8 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void OnInboxButtonClick();
   void OnLeaderboardButtonClick();
   void OnGoalsButtonClick();
-  void OnCoinStoreButtonClick() { ShowStorePopup("coin_store_ref"); }
-  void OnGachaStoreButtonClick() { ShowStorePopup("Daubers"); }
+  void OnCoinStoreButtonClick();
+  void OnGachaStoreButtonClick();
   void ShowStorePopup(const std::string& entryTab);
   void OnTimedBonusButtonPressed();
 

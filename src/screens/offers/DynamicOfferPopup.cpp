@@ -76,8 +76,13 @@ void DynamicOfferPopup::ShowInTurn(engine::Sprite background) {
 
 void DynamicOfferPopup::UpdateTimerText() {
   m_timerTextTop->SetText(m_dynamicOfferSet->GetData().timerDescription, true);
-  m_timerTextBottom->ShowWords(
-      CountDownTimer::FormatTime(engine::TimeSpan::Seconds(m_dynamicOfferSet->GetTimeRemaining())));
+  const auto& clock = *CasualGame::Get()->m_time;
+  const auto left = engine::TimeSpan::Seconds(std::max(m_dynamicOfferSet->GetTimeRemaining(), 0));
+  m_timerTextBottom->ShowWords(CountDownTimer::InPlayersLanguage(
+      left > engine::TimeSpan::Hours(48)  ? clock.TimeSpanToDaysHoursString(left)
+      : left > engine::TimeSpan::Hours(1) ? clock.TimeSpanToHoursMinutesSecondsString(left)
+                                          : clock.TimeSpanToMinutesSecondsString(left),
+      left));
 }
 
 void DynamicOfferPopup::Purchase(OnPurchased onComplete) {

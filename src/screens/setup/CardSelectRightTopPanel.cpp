@@ -1,6 +1,7 @@
 #include "screens/setup/CardSelectRightTopPanel.h"
 
 #include "core/LumoraGame.h"
+#include "engine/base/Log.h"
 #include "screens/setup/CardSelectView.h"
 #include "stages/StageData.h"
 #include "ui/widgets/Picture.h"
@@ -10,7 +11,9 @@ COMPONENT_FIELDS(CardSelectRightTopPanel, JackpotView, BonusItemContainer, Bonus
 
 void CardSelectBonusItem::Setup(const std::string& iconPath, int number) {
   Icon->GetObject().SetActive(false);
-  ShowPicture(Icon, iconPath, [icon = Icon](bool success) { icon->GetObject().SetActive(success); });
+  ShowPicture(
+      Icon, iconPath, [icon = Icon](bool success) { icon->GetObject().SetActive(success); },
+      [](auto& path) { engine::LogError("Error couldn't load: {}", path); });
   UpdateNumber(number);
 }
 

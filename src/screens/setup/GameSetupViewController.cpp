@@ -5,6 +5,7 @@
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/wallet/Badges.h"
 #include "economy/wallet/UserController.h"
+#include "engine/base/Log.h"
 #include "ui/sound/LMSoundController.h"
 
 COMPONENT_FIELDS(GameSetupSceneController)
@@ -44,11 +45,15 @@ void GameSetupViewController::GoToLeaderboard() {
 }
 
 void GameSetupViewController::OnMenuUserProfile() {
+  engine::LogInfo("Clicked on User Profile Menu");
   if (m_HUDMenuView) m_HUDMenuView->CloseMenuView();
   LeaveFor(Scenes::UserProfile);
 }
 
-void GameSetupViewController::OnMenuSettings() { m_HUDMenuView->ShowSettings(*m_setupView, true, true); }
+void GameSetupViewController::OnMenuSettings() {
+  engine::LogInfo("Clicked on Settings Menu");
+  m_HUDMenuView->ShowSettings(*m_setupView, true, true);
+}
 
 bool GameSetupViewController::CheckForEnoughCoins(int cost) {
   if (m_Lumora && m_Lumora->m_user->Coins() >= cost) return true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/scenes/CasualSceneManager.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 
 using State = ExternalAdProvider::ShowState;
@@ -10,6 +11,7 @@ using State = ExternalAdProvider::ShowState;
 COMPONENT_FIELDS(VideoClip, m_progress, m_length)
 
 void LocalVideos::DisplayVideoAd(OnComplete onComplete) {
+  engine::LogInfo("PlatformAdsController::DisplayVideoAd = True");
   auto* canvas = CasualSceneManager::GetCanvas();
   auto* clip = canvas ? PopupView::Create<VideoClip>("store/clip", nullptr, &canvas->GetObject()) : nullptr;
   clip ? clip->Play(std::move(onComplete)) : onComplete(State::Failed);
@@ -28,7 +30,10 @@ void VideoClip::OnFrame(float seconds) {
 }
 
 void VideoClip::End(State state) {
-  if (auto onComplete = std::exchange(m_onComplete, nullptr)) Hide([=] { onComplete(state); });
+  auto onComplete = std::exchange(m_onComplete, nullptr);
+  if (!onComplete) return;
+  engine::LogInfo("PlatformAdsController::OnPlatformAdComplete [{}]", engine::EnumName(state));
+  Hide([=] { onComplete(state); });
 }
 
 // The screen went before the clip was over.

@@ -52,7 +52,8 @@ void LoyaltyCardView::Refresh() {
   if (!card) return;
   for (std::size_t place = 0; place < m_stamps.size(); ++place)
     m_stamps[place]->SetActive(int(place) < card->GetTotalStamps());
-  m_timeText->ShowWords(CountDownTimer::FormatTime(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())));
+  m_timeText->ShowWords(
+      CountDownTimer::FormatBriefly(engine::TimeSpan::Seconds(card->GetExpiry() - m_game->GetTime())));
   m_prizeText->ShowWords(TextHelper::AddThousandsSeperators(card->GetLeastPrize(m_lowestPrice)) + "+");
   if (card->CanRedeem()) m_sumText->ShowNumber(card->GetRewards().Rewards.front().GetQuantity());
   m_prize->SetActive(!card->CanRedeem());

@@ -18,7 +18,7 @@ std::string TellVIPGift(const CasualGame& game) {
   const auto boost = game.m_vipTierBoostEvents->GetActiveVIPTierBoost();
   if (!boost || game.m_vipController->GetCurrentVIPTier(true) == game.m_vipController->GetCurrentVIPTier(false))
     return {};
-  return Translate("A gift: {0}", {CountDownTimer::FormatTime(boost->ResourceEndTime() - game.m_time->UtcNow())});
+  return Translate("A gift: {0}", {CountDownTimer::FormatBriefly(boost->ResourceEndTime() - game.m_time->UtcNow())});
 }
 
 void VIPStoreView::Setup(const CasualGame& game) {

@@ -46,7 +46,8 @@ void TeamEventView::End() {
 
 void TeamEventView::OnFrame(float seconds) {
   if (!m_timer) return;
-  m_timeText->ShowWords(m_timer->GetTimerString());
+  const auto left = m_timer->GetRemaining();
+  m_timeText->ShowWords(left > engine::TimeSpan() ? CountDownTimer::FormatBriefly(left) : m_timer->GetTimerString());
   if (!m_race) return;
   if (!m_isOver && m_timer->GetSecondsUntilTarget() <= 0) {
     End();

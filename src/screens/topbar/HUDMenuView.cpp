@@ -6,6 +6,7 @@
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/daubers/DauberSets.h"
 #include "economy/wallet/UserController.h"
+#include "engine/base/Log.h"
 #include "events/clubs/ClubNews.h"
 #include "refdata/Features.h"
 #include "screens/topbar/SettingsView.h"
@@ -73,6 +74,7 @@ void HUDMenuView::ShowHelpEntry() {
                                    [this] {
                                      CloseMenuView();
                                      if (m_game) m_game->ShowContactUs(*GetParentController());
+                                     engine::LogError("Error helpshift was removed.");
                                    }),
                       "Help");
 }

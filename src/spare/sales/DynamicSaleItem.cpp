@@ -8,8 +8,8 @@
 #include "economy/inventory/InventoryController.h"
 #include "events/schedules/EventSchedules.h"
 #include "spare/sales/LTOSets.h"
-#include "spare/sales/SaleItems.h"
 #include "store/catalogue/PurchaseProfiler.h"
+#include "store/sales/SaleItems.h"
 
 using engine::DateTime, engine::TimeSpan;
 

@@ -3,8 +3,8 @@
 #pragma once
 #include "events/schedules/EventSchedule.h"
 #include "refdata/records/OldSaleRecords.h"
-#include "spare/sales/LMSaleItem.h"
 #include "spare/sales/SalesRecord.h"
+#include "store/sales/LMSaleItem.h"
 
 class LTOSet;
 class SaleItems;

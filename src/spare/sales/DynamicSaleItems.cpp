@@ -3,7 +3,7 @@
 #include "core/CasualGame.h"
 #include "economy/gates/LevelGates.h"
 #include "spare/sales/LTOSets.h"
-#include "spare/sales/SaleItems.h"
+#include "store/sales/SaleItems.h"
 
 DynamicSaleItems::SalePtr DynamicSaleItems::Get(const std::string& reference) const {
   auto record = Data().DynamicSaleItems_2_1->Get(reference);

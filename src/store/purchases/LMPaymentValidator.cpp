@@ -63,5 +63,6 @@ void LMPaymentValidator::OnValidationComplete(Result result, const VexoPaymentPr
   engine::LogInfo("Purchase validation result: {} for {}", engine::EnumName(result), product.m_transactionID);
   // Whoever is told may have the next one judged.
   auto onComplete = std::exchange(m_onValidationComplete, nullptr);
-  engine::Guard("VexoPaymentValidator", [&] { onComplete(result, product, "validated_purchase"); });
+  engine::Guard("VexoPaymentValidator: Callback thew an exception",
+                [&] { onComplete(result, product, "validated_purchase"); });
 }

@@ -100,14 +100,15 @@ void PlatformIAP_PaymentProvider::ProcessPurchase(const PlatformStore::Purchase&
     Log(purchase.productID, &purchase);
     return OnPurchaseProcessed(VexoPurchaseResult::Success);
   }
-  engine::LogWarning("Game was not ready to process purchase or pending purchase was null: {}. Caching for later.",
-                     purchase.productID);
+  engine::LogWarning("Game was not ready to process purchase or pending purchase was null: {} {}. Caching for later.",
+                     purchase.productID, GetFormattedPrice(purchase.productID));
   ExpectReceipts();
 }
 
 void PlatformIAP_PaymentProvider::OnPurchaseFailed(const std::string& transactionID, Reason reason) {
   const std::string name(engine::EnumName(reason));
-  engine::LogWarning("PlatformIAP:OnPurchaseFailed: {} for {}", name, transactionID);
+  engine::LogWarning("PlatformIAP: OnPurchaseFailed for {} transaction: {} ({})",
+                     m_pendingPurchase ? m_pendingPurchase->m_vendorID : "", transactionID, name);
   if (!m_isAtStore || m_pendingPurchase->m_transactionID != transactionID) return;
   m_isAtStore = false;
   Log(m_pendingPurchase->m_vendorID, nullptr);

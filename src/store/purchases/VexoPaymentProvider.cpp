@@ -99,6 +99,8 @@ void VexoPaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPayment
     engine::LogWarning("VexoPayment: Receipt Validation failed for: {}", product.m_vendorID);
     return OnPurchaseFinished(Result::Failed, {});
   }
+  if (verdict == Verdict::Unprocessed)
+    engine::LogWarning("VexoPayment: Receipt Validation unprocessed for: {}", product.m_vendorID);
   // Whoever has paid isn't told that it failed: his receipt is judged again until the service has answered.
   if (verdict != Verdict::Valid) {
     ExpectReceipts();
@@ -113,6 +115,7 @@ void VexoPaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPayment
                                        .m_price = product.m_currencyCost});
   });
   if (rewards) return OnPurchaseFinished(Result::Success, std::move(*rewards));
+  engine::LogError("No reward granting callback available in VexoPaymentProvider!");
   m_unclaimedPurchases[product.m_transactionID] = product;
   OnPurchaseFinished(Result::InProgress, {});
 }
@@ -135,7 +138,10 @@ void VexoPaymentProvider::OnPurchaseFinished(Result result, Rewards rewards) {
   const auto purchase = std::exchange(m_pendingPurchase, std::nullopt);
   const auto onFinished = std::exchange(m_onPurchaseFinished, nullptr);
   if (m_services.tallix) m_services.tallix->LogPurchaseComplete(result, &*purchase, GetLogData());
-  if (onFinished) engine::Guard("VexoPaymentProvider", [&] { onFinished(result, &*purchase, std::move(rewards)); });
+  if (onFinished)
+    engine::Guard("VexoPaymentProcessor: Callback threw an exception",
+                  [&] { onFinished(result, &*purchase, std::move(rewards)); });
+  engine::LogWarning("Setting pending purchase to null.");
 }
 
 void VexoPaymentProvider::CancelPurchaseRequests(const std::vector<std::string>& transactionIDs) {
@@ -168,13 +174,15 @@ bool VexoPaymentProvider::QueryUnclaimedPurchases(OnQueryComplete onQueryComplet
     if (onQueryComplete) onQueryComplete(false);
     return false;
   }
+  engine::LogWarning("Query for unclaimed purchases started.");
   m_isUnclaimedPurchaseQueryInProgress = true;
   m_hasNewReceipts = false;
   auto finish = [this, onQueryComplete = std::move(onQueryComplete)](bool success) {
     m_isUnclaimedPurchaseQueryInProgress = false;
     if (!success) m_hasNewReceipts = true;
     m_hasNewReceipts ? m_pause.Begin() : m_pause.Reset();
-    if (onQueryComplete) engine::Guard("VexoPaymentProvider", [&] { onQueryComplete(success); });
+    if (onQueryComplete)
+      engine::Guard("VexoPaymentProvider:QueryUnclaimedPurchases", [&] { onQueryComplete(success); });
     OnReceiptsRead();
   };
   auto request = std::make_shared<WebRequest>(

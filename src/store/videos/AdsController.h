@@ -25,6 +25,7 @@ class ExternalAdProvider {
 };
 
 JSON_ENUM(ExternalAdProvider::StockState, Undefined, Ready, NotAvailable, Disabled, Waiting, NoFill)
+JSON_ENUM(ExternalAdProvider::ShowState, Failed, Finished, Skipped)
 
 class AdsController : public VexoController {
  public:

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+#include "core/CasualGame.h"
 #include "core/web/VexoTimeController.h"
+#include "ui/texts/Localizations.h"
 #include "ui/texts/Translate.h"
 
 CountDownTimer::CountDownTimer(engine::DateTime targetTime, const VexoTimeController* time)
@@ -19,17 +21,26 @@ std::string CountDownTimer::GetTimerString() const { return FormatTime(GetRemain
 
 std::string CountDownTimer::FormatTime(engine::TimeSpan remaining) {
   remaining = std::max(remaining, engine::TimeSpan());
+  const int days = remaining.DaysPart();
+  const std::string time =
+      fmt::format("{:02}H:{:02}M:{:02}S", remaining.HoursPart(), remaining.MinutesPart(), remaining.SecondsPart());
+  return InPlayersLanguage(days > 0 ? fmt::format("{} Days\n {}", days, time) : time, remaining);
+}
+
+std::string CountDownTimer::InPlayersLanguage(const std::string& english, engine::TimeSpan remaining) {
+  const auto game = CasualGame::Get();
+  const bool isEnglish = !game || !game->m_localization ||
+                         game->m_localization->GetActiveLanguage() == Localizations::LanguageKey::English;
+  return isEnglish ? english : FormatBriefly(remaining);
+}
+
+std::string CountDownTimer::FormatBriefly(engine::TimeSpan remaining) {
+  remaining = std::max(remaining, engine::TimeSpan());
   const int days = remaining.DaysPart(), hours = remaining.HoursPart(), minutes = remaining.MinutesPart();
   if (days > 0) return Translate("{0}d {1}h", {std::to_string(days), std::to_string(hours)});
   // Two digits for what changes while the player looks, so that a centred text doesn't jump.
   if (hours > 0) return Translate("{0}h {1}m", {std::to_string(hours), fmt::format("{:02}", minutes)});
   return Translate("{0}m {1}s", {std::to_string(minutes), fmt::format("{:02}", remaining.SecondsPart())});
-}
-
-std::string CountDownTimer::FormatShortTime(engine::TimeSpan remaining) {
-  if (remaining.DaysPart() > 0) return FormatTime(remaining);
-  if (remaining.HoursPart() > 0) return Translate("{0}h", {std::to_string(remaining.HoursPart())});
-  return Translate("{0}m", {std::to_string(remaining.MinutesPart())});
 }
 
 std::string EventCountDownTimer::GetTimerString() const {

@@ -17,8 +17,10 @@ class PictureCount : public engine::Component {
 
 }  // namespace
 
+void SayThatPictureIsMissing(const std::string& path) { engine::LogWarning("Could not load sprite: {}", path); }
+
 void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
-                 std::function<void(bool success)> onLoaded) {
+                 std::function<void(bool success)> onLoaded, std::function<void(const std::string& path)> complain) {
   const auto game = CasualGame::Get();
   auto* resources = game ? game->Resources() : nullptr;
   if (!image || !resources) return;
@@ -30,7 +32,7 @@ void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
     if (success) {
       image->SetSprite(std::move(sprite));
     } else if (!path.empty()) {
-      engine::LogWarning("There is no picture {}", path);
+      complain(path);
     }
     if (onLoaded) onLoaded(success);
   };
@@ -38,6 +40,7 @@ void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
 }
 
 void ShowReward(engine::Handle<engine::Image> image, LMText& amount, const std::string& item, std::int64_t quantity) {
-  ShowPicture(image, CasualGame::Get()->m_items->Get(item)->SmallImage());
+  ShowPicture(image, CasualGame::Get()->m_items->Get(item)->SmallImage(), {},
+              [item](auto&) { engine::LogWarning("Could not find or load image for item {}", item); });
   amount.ShowNumber(quantity);
 }

@@ -12,9 +12,12 @@
 
 class LMText;
 
-// `onLoaded` follows the picture, for what must wait for it, or learn that there is none.
+void SayThatPictureIsMissing(const std::string& path);
+
+// `onLoaded` follows the picture, for what must wait for it, or learn that there is none. `complain` writes to the log.
 void ShowPicture(engine::Handle<engine::Image> image, const std::string& path,
-                 std::function<void(bool success)> onLoaded = {});
+                 std::function<void(bool success)> onLoaded = {},
+                 std::function<void(const std::string& path)> complain = SayThatPictureIsMissing);
 
 // What an item looks like, and how much of it there is.
 void ShowReward(engine::Handle<engine::Image> image, LMText& amount, const std::string& item, std::int64_t quantity);

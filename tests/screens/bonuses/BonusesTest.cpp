@@ -94,7 +94,7 @@ TEST_F(BonusesTest, LightABallWithEachClaimAndBeginAnewAfterAFullRow) {
     game.Tap("Claim/Button");
     Wait(1803);
     game.Pass(0.1f);
-    EXPECT_THAT(game.Text("Claim/Button/Timer"), testing::StartsWith("29m 5"));
+    EXPECT_THAT(game.Text("Claim/Button/Timer"), testing::StartsWith("00:29:5"));
     Wait(1800);
     game.Pass(0.1f);
   }
@@ -121,7 +121,7 @@ TEST_F(BonusesTest, TellWhatMakesThemGrowUntilTheBackKeyClosesThem) {
   ASSERT_TRUE(game->m_playerBonus->GetDailyBonus()->ClaimBonus());
   Wait(3600);
   OpenPanel();
-  EXPECT_EQ(game.Text("Daily/Time/Number"), "23h 00m");
+  EXPECT_EQ(game.Text("Daily/Time/Number"), "23H:0M");
   EXPECT_EQ(game.Text("Daily/Parts"), "5,000 base + <color=#FFD566CC>0 stage mastery</color>");
   EXPECT_EQ(game.Text("Bonuses/Window/Panel/Words/Two"), "- Earn 3x coins when completing B-I-N-G-O");
   engine::Input::Get().KeyDown(engine::Key::Back);

@@ -65,7 +65,7 @@ TEST_F(GoalsScreenTest, CollectsWhatIsFinishedOnce) {
     game.Pass(1);
   }
   EXPECT_EQ(game.Text("Done/Title"), "All done!");
-  EXPECT_THAT(game.Text("Time/Left"), StartsWith("15h 59m"));
+  EXPECT_THAT(game.Text("Time/Left"), StartsWith("15H:59M"));
 
   game.Tap("WeeklyTab");
   game.Pass(1);

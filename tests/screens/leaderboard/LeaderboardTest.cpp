@@ -61,7 +61,7 @@ TEST_F(BoardsTest, ShowsThePlayerAmongTheBest) {
   EXPECT_EQ(ranks.size(), 21u);
   EXPECT_EQ(ranks[0], "25 Guest") << "above all others, who are better";
   EXPECT_EQ(ranks[4], "4 Guest");
-  EXPECT_EQ(game.Text("Time/Left"), "3h 33m") << "until midnight";
+  EXPECT_THAT(game.Text("Time/Left"), testing::StartsWith("03H:33M:")) << "until midnight";
 
   const auto asked = Asked("/query_users")->m_parameters["userIds"].size();
   EXPECT_EQ(asked, 21u) << "one question for all";

@@ -70,7 +70,7 @@ TEST_F(BannersTest, TellTheTimeThatIsLeft) {
   auto banner = Make("short", 1);
   banner.showTimer = true;
   Open({banner});
-  EXPECT_EQ(game.Text("Lines/Time"), "2d 7h");
+  EXPECT_THAT(game.Text("Lines/Time"), testing::StartsWith("2 Days\n 07H:33M:"));
   game->m_time->Configure(0, 0, RealGame::kServerTime + 200'001);
   game.Pass(1.5f);
   EXPECT_EQ(Seen(), "none") << "it is over";

@@ -66,7 +66,7 @@ TEST_F(EventIconsTest, ShowsWhatRunsTheMostImportantFirst) {
   std::vector<std::string> times;
   for (auto* icon : Icons()) times.push_back(icon->FindChild("Time")->Get<engine::Text>()->GetText());
   ASSERT_EQ(times.size(), 4u);
-  EXPECT_EQ(times[1], "1h");  // of equal ones the one that ends first
+  EXPECT_EQ(times[1], "01h 59m");  // of equal ones the one that ends first
   EXPECT_THAT(times[2], testing::HasSubstr("d "));
 
   game.SetTime("2026-05-29T20:00:00Z");

@@ -89,7 +89,7 @@ TEST_F(StoreTest, PaysForWatchedVideosUntilTheDaysAreGone) {
     game.Pass(3);
   }
   EXPECT_FALSE(game.Find("Video/Play"));
-  EXPECT_EQ(game.Text("Video/Time"), "23h 59m");
+  EXPECT_THAT(game.Text("Video/Time"), testing::StartsWith("23H:59M:"));
 }
 
 TEST_F(StoreTest, ShowsVideosBetweenScreensOnlyWhereAGameWantsThem) {

@@ -82,10 +82,10 @@ TEST_F(DynamicSalesTest, HaveRecordsWhileTheirTimeRuns) {
 
 TEST_F(DynamicSalesTest, SayWhatIsLeft) {
   const auto sale = sales.Get("small");
-  for (auto [minutes, left, quantity] : {std::tuple{0., "Ends in 1h 00m", "100"},
+  for (auto [minutes, left, quantity] : {std::tuple{0., "Ends in 60m 00s", "100"},
                                          {30., "Ends in 30m 00s", "50"},
                                          {0.5, "Ends in 29m 30s", "49"},
-                                         {30., "Ends in 0m 00s", "0"}}) {
+                                         {30., "Ends in 00d 00h", "0"}}) {
     PassMinutes(minutes);
     EXPECT_EQ(sale->GetTimerDescription(), left);
     EXPECT_EQ(sale->GetQuantityRemaining(), quantity);

@@ -8,7 +8,7 @@
 #include "refdata/records/PlayerRecords.h"
 #include "refdata/records/RewardRecords.h"
 #include "refdata/records/ScheduleRecords.h"
-#include "spare/sales/SaleItems.h"
+#include "store/sales/SaleItems.h"
 
 class OlderSales {
  public:
@@ -24,7 +24,6 @@ class OlderSales {
         {Named<RDProduct>("coins", [](auto& product) { product.rewardGroup = "coins"; }),
          Named<RDProduct>("gems", [](auto& product) { product.rewardGroup = "tokens"; })});
     products.OnDataUpdated();
-    saleItems.m_payments = SalePayments::At(*game.game);
     auto sale = [](auto& record) {
       record.iapProduct = "price_2";
       record.productReferences = {"coins", "gems"};
@@ -78,6 +77,6 @@ class OlderSales {
 
  public:
   RealGame& game;
-  Products products{*game.game, Store()};
-  SaleItems saleItems{*game.game, Store(), &products};
+  Products& products = *game->m_products;
+  SaleItems& saleItems = *game->m_saleItems;
 };

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/web/NetworkStatusCentre.h"
 #include "engine/draw/Canvas.h"
+#include "engine/platform/Application.h"
 #include "engine/ui/Selectable.h"
 #include "kit/MediaGame.h"
 #include "ui/popups/NoButtonPopup.h"
@@ -53,6 +55,22 @@ TEST_F(PopupTest, RetriesOnce) {
   EXPECT_EQ(retries, 1) << "the network is back, so there is nothing to wait for";
   game.Step(0.1f, 30);
   EXPECT_EQ(retries, 1);
+}
+
+TEST_F(PopupTest, LooksForTwoSecondsWhetherTheNetworkComesBack) {
+  engine::HoldNetworkReachable(false);
+  game->m_networkStatus->ReportAvailability(false);
+  int retries = 0;
+  auto* popup = NetworkErrorPopup::Create(
+      nullptr, screen, [&] { ++retries; }, "", "Network connection not found", "Retry");
+  game.Step(0.1f, 10);
+  popup->OnOkButtonPressed();
+  popup->OnOkButtonPressed();
+  EXPECT_EQ(game.world.Find("Message")->Get<engine::Text>()->GetText(), "Connecting ...");
+  game.Step(0.1f, 15);
+  EXPECT_EQ(retries, 0);
+  game.Step(0.1f, 30);
+  EXPECT_EQ(retries, 1) << "whoever asked finds out by himself that it is still away";
 }
 
 TEST_F(PopupTest, GoesByItselfAfterItsTime) {

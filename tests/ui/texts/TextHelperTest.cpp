@@ -57,8 +57,11 @@ TEST(CountDownTimerTest, CountsDownOnTheServersClock) {
   clock.Configure(100, 100, 1'000'000);
   CountDownTimer timer(engine::DateTime(), &clock);
   EventCountDownTimer event(engine::DateTime(), &clock);
-  std::pair<int, const char*> cases[] = {{-5, "0m 00s"},     {3 * 60 + 9, "3m 09s"}, {5 * 3600 + 3 * 60, "5h 03m"},
-                                         {86399, "23h 59m"}, {86400, "1d 0h"},       {2 * 86400 + 4 * 3600, "2d 4h"}};
+  std::pair<int, const char*> cases[] = {{-5, "00H:00M:00S"},
+                                         {5 * 3600 + 3 * 60 + 9, "05H:03M:09S"},
+                                         {86399, "23H:59M:59S"},
+                                         {86400, "1 Days\n 00H:00M:00S"},
+                                         {2 * 86400 + 4 * 3600, "2 Days\n 04H:00M:00S"}};
   for (auto& [seconds, text] : cases) {
     timer.UpdateTargetTime(1'000'000 + seconds);
     event.UpdateTargetTime(1'000'000 + seconds);
@@ -67,6 +70,6 @@ TEST(CountDownTimerTest, CountsDownOnTheServersClock) {
     EXPECT_EQ(timer.GetSecondsUntilTarget(), std::max(seconds, 0));
   }
   engine::HoldRealTime(100 + 3600);
-  EXPECT_EQ(timer.GetTimerString(), "2d 3h");
+  EXPECT_EQ(timer.GetTimerString(), "2 Days\n 03H:00M:00S");
   engine::HoldRealTime({});
 }

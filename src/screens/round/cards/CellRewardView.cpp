@@ -9,8 +9,8 @@
 
 using engine::Vec3;
 
-COMPONENT_FIELDS(CellRewardView, m_RewardImage, m_BorderImage, m_scaleOfJackpot, m_scaleWhenDaubed, m_borderScaleWhenBouncing,
-                 m_borderScaleInterval, m_rewardFlipTime)
+COMPONENT_FIELDS(CellRewardView, m_RewardImage, m_BorderImage, m_scaleOfJackpot, m_scaleWhenDaubed,
+                 m_borderScaleWhenBouncing, m_borderScaleInterval, m_rewardFlipTime)
 
 void CellRewardView::AddReward(const Reward& reward) {
   m_cellRewards.push_back(reward);
@@ -18,8 +18,7 @@ void CellRewardView::AddReward(const Reward& reward) {
     m_shown = 0;
     LoadIcon(reward);
   }
-  if (reward->m_type == CardCellReward::JackpotTile)
-    GetObject().SetScale({m_scaleOfJackpot, m_scaleOfJackpot, 1});
+  if (reward->m_type == CardCellReward::JackpotTile) GetObject().SetScale({m_scaleOfJackpot, m_scaleOfJackpot, 1});
   if (!NeedsBingo()) return m_BorderImage->GetObject().SetActive(false);
   if (std::exchange(m_pulses, true)) return;
   m_BorderImage->GetObject().SetActive(true);
@@ -40,10 +39,12 @@ void CellRewardView::ShrinkBorder() {
 }
 
 void CellRewardView::LoadIcon(const Reward& reward) {
-  ShowPicture(m_RewardImage, reward->m_IconPath, [image = m_RewardImage, reward](bool success) {
+  const auto tint = [image = m_RewardImage, reward](bool success) {
     const auto& color = reward->m_defaultCellRewardColor;
     if (success) image->SetColor({color[0], color[1], color[2], color[3]});
-  });
+  };
+  ShowPicture(m_RewardImage, reward->m_IconPath, tint,
+              [](auto& path) { engine::LogError("Error couldn't find {}", path); });
 }
 
 void CellRewardView::OnFrame(float seconds) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "spare/sales/LMSaleItem.h"
+#include "store/sales/LMSaleItem.h"
 
 // Sales of the older kind. They exist only while their feature is on.
 class SaleItems : public LMDepotController<RDSaleItem> {

@@ -7,7 +7,7 @@
 #include "economy/player/UserSegments.h"
 #include "refdata/records/StoreRecords.h"
 #include "refdata/records/VexoPaymentProduct.h"
-#include "spare/sales/Products.h"
+#include "store/sales/Products.h"
 
 // What sales need of whoever talks to the platform's store. Until it is there, no price is known and purchases fail.
 struct SalePayments {

@@ -1,4 +1,4 @@
-#include "spare/sales/Products.h"
+#include "store/sales/Products.h"
 
 #include <fmt/format.h>
 

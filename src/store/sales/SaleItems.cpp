@@ -1,4 +1,4 @@
-#include "spare/sales/SaleItems.h"
+#include "store/sales/SaleItems.h"
 
 #include "core/CasualGame.h"
 #include "refdata/Features.h"

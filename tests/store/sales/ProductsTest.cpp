@@ -2,7 +2,7 @@
 
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
-#include "spare/sales/Products.h"
+#include "store/sales/Products.h"
 
 namespace {
 

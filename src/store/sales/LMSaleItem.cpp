@@ -1,4 +1,4 @@
-#include "spare/sales/LMSaleItem.h"
+#include "store/sales/LMSaleItem.h"
 
 #include <algorithm>
 #include <fmt/format.h>

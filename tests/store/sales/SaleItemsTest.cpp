@@ -2,7 +2,7 @@
 
 #include "kit/CapturedLog.h"
 #include "kit/EconomyGame.h"
-#include "spare/sales/SaleItems.h"
+#include "store/sales/SaleItems.h"
 
 namespace {
 
