@@ -9,7 +9,7 @@
 using EventKey = LMSoundEvents::EventKey;
 
 COMPONENT_FIELDS(FancyGachaAnimationPopup, m_Animator, m_PackVis, m_deck, m_DeckRemaining, m_ClickIndicator,
-                 m_CardCount, m_skip, m_FancyGachaRewardView)
+                 m_CardCount, m_skip, m_continue, m_FancyGachaRewardView)
 
 static void Play(EventKey sound) { LumoraGame::Get()->audioController->FireSoundEvent(sound); }
 
@@ -94,9 +94,8 @@ void FancyGachaAnimationPopup::WaitForTap() {
   m_waitingForTap = true;
   const bool hasMore = m_PrizeIndex < m_prizes.size();
   m_ClickIndicator->SetActive(hasMore);
-  if (hasMore) return;
-  m_skip->SetText("Continue", true);  // there is nothing left to skip
-  m_skip->SetBackgroundColor(LMColorPallettes::LMButton_Green);
+  m_skip->SetActive(hasMore);
+  m_continue->SetActive(!hasMore);
 }
 
 void FancyGachaAnimationPopup::OnPackageTap() {

@@ -7,7 +7,6 @@
 #include "screens/boxes/GachaRewardView.h"
 #include "store/boxes/GachaBoxes.h"
 #include "ui/popups/PopupView.h"
-#include "ui/widgets/LMButton.h"
 
 class FancyGachaAnimationPopup : public PopupView {
   COMPONENT(FancyGachaAnimationPopup, PopupView)
@@ -37,7 +36,7 @@ class FancyGachaAnimationPopup : public PopupView {
   std::vector<engine::Handle<engine::Object>> m_DeckRemaining;  // the lowest card first
   engine::Linked<engine::Object> m_ClickIndicator;
   engine::Linked<LMText> m_CardCount;
-  engine::Linked<LMButton> m_skip;
+  engine::Linked<engine::Object> m_skip, m_continue;  // the latter once there is nothing left to skip
   engine::Linked<FancyGachaRewardView> m_FancyGachaRewardView;
   GachaBox::Rolls m_prizes;
   std::map<std::string, int> m_pieces;  // that the player had of each dauber before the next card

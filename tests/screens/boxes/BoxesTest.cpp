@@ -77,13 +77,14 @@ TEST_F(BoxesTest, DealsACardForEachTapAndShowsWhatTheWalletGot) {
   for (const char* left : {"x3", "x2", "x1"}) {
     EXPECT_EQ(game.Text("Deck/Count/Label"), left);
     EXPECT_TRUE(game.Find("Opening/Hand"));
-    EXPECT_EQ(game.Text("Opening/Skip/Label"), "Skip");
+    EXPECT_TRUE(game.Find("Opening/Skip"));
     game.Tap("Opening");
     game.Tap("Opening");  // while the card is on its way, a tap does nothing
     game.Pass(1.5f);
   }
   EXPECT_FALSE(game.Find("Deck"));
-  EXPECT_EQ(game.Text("Opening/Skip/Label"), "Continue");
+  EXPECT_TRUE(game.Find("Opening/Continue"));
+  EXPECT_FALSE(game.Find("Opening/Skip"));
   ASSERT_TRUE(See<FancyGachaAnimationPopup>()) << "the last card wants to be seen, too";
   EXPECT_FALSE(See<GachaRewardSummaryView>());
   game.Tap("Opening");
