@@ -4,6 +4,7 @@
 
 #include "analytics/CasualTallix.h"
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 
@@ -16,8 +17,9 @@ IntervalBonus::IntervalBonus(CasualGame& game, const std::string& itemReference,
 bool IntervalBonus::IsAvailable() const { return m_bonusItem && m_game.IsOnlineAndTimeValid(); }
 
 int IntervalBonus::GetSecondsUntilNextBonus() const {
-  if (!IsAvailable() || m_bonusItem->LastClaimedAt() == -1) return 0;
-  return engine::TruncateToInt(std::nearbyint(m_bonusItem->LastClaimedAt()) + m_interval - m_game.GetTime());
+  const double claimed = IsAvailable() ? std::nearbyint(m_bonusItem->LastClaimedAt()) : -1;
+  if (claimed == -1 || m_game.m_time->LiesAhead(claimed)) return 0;
+  return engine::TruncateToInt(claimed + m_interval - m_game.GetTime());
 }
 
 int IntervalBonus::Scaled(float amount) const { return engine::TruncateToInt(std::ceil(m_bonusScale * amount)); }

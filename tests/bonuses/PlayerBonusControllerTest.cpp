@@ -65,6 +65,19 @@ TEST_F(PlayerBonusControllerTest, PaysOnceInTheGivenTime) {
   EXPECT_FALSE(hourly.ClaimBonus());
 }
 
+TEST_F(PlayerBonusControllerTest, OutlivesAClockThatWasAYearAhead) {
+  constexpr int kDay = 86'400;
+  Wait(366 * kDay);
+  EXPECT_TRUE(m_bonuses.GetHourlyBonus()->ClaimBonus());
+  EXPECT_TRUE(m_bonuses.GetDailyBonus()->ClaimBonus());
+  Wait(-366 * kDay);
+  EXPECT_TRUE(m_bonuses.GetHourlyBonus()->ClaimBonus());
+  EXPECT_TRUE(m_bonuses.GetDailyBonus()->ClaimBonus());
+  Wait(-60);  // which clocks do
+  EXPECT_FALSE(m_bonuses.GetHourlyBonus()->ClaimBonus());
+  EXPECT_FALSE(m_bonuses.GetDailyBonus()->ClaimBonus());
+}
+
 TEST_F(PlayerBonusControllerTest, WhatCouldNotBePaidCanBeClaimedAgain) {
   struct FullInventory : LMInventoryController {
     using LMInventoryController::LMInventoryController;

@@ -12,11 +12,10 @@
 
 static constexpr int kDay = 86400;
 
-// What lies further ahead than a day was written while the services had a wrong clock.
 engine::DateTime ClubsDailyBonusController::GetCurrentClaimTime() const {
   const auto item = m_game.m_inventory->GetItem<ClubsDailyBonusItem>(ClubsDailyBonusMetadata);
   const auto time = engine::DateTime::FromUnix(item ? item->GetNextClaimTime() : -1), now = m_game.m_time->UtcNow();
-  return time.ToUnix() < 0 || time > now + engine::TimeSpan::Seconds(kDay) ? now : time;
+  return time.ToUnix() < 0 || m_game.m_time->LiesAhead(time.ToUnix()) ? now : time;
 }
 
 int ClubsDailyBonusController::SecondsUntilNextCollect() const {

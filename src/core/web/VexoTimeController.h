@@ -20,6 +20,8 @@ class VexoTimeController : public VexoController {
 
   int CurrentUnixTime() const;
   engine::DateTime UtcNow() const { return UnixTimeToDateTime(CurrentUnixTime()); }
+  // Whether it was written down, as something that has been, while the services' clock ran ahead. It counts as never.
+  bool LiesAhead(double unixTime) const { return unixTime > CurrentUnixTime() + 86400.; }
   int GetNextResetTime(int resetHour) const;  // the next time that it is this hour in UTC; now, if it just struck
 
   static engine::DateTime UnixTimeToDateTime(int seconds) { return engine::DateTime::FromUnix(seconds); }

@@ -17,7 +17,8 @@ void AgeGate::Setup(CasualGame& game, int requiredAge, Done onHideComplete) {
   m_game = &game;
   m_onHideComplete = std::move(onHideComplete);
   const auto timeout = engine::TimeSpan::Seconds(game.m_gameSettings->GetInt(UserAgeTimeoutSettingKey, 240) * 60.);
-  if (game.m_time->UtcNow() > GetLastAttemptTime() + timeout)
+  const auto lastAttempt = GetLastAttemptTime();
+  if (game.m_time->UtcNow() > lastAttempt + timeout || game.m_time->LiesAhead(lastAttempt.ToUnix()))
     engine::DeviceSettings().SetInt(UserAgeNumAttemptPrefKey, 0);
   m_maxAttemptsAllowed = game.m_gameSettings->GetInt(UserAgeMaxAttemptSettingKey, 2);
   std::vector<std::string> ages;

@@ -62,10 +62,13 @@ TEST_F(AgeGateTest, StaysClosedForHoursAfterTwoWrongAnswers) {
     EXPECT_EQ(bool(game.Find("Input")), isOpen) << time;
     EXPECT_EQ(bool(game.Find("Blocked")), !isOpen) << time;
   }
-  engine::DeviceSettings().SetInt("user_age_num_attempts", 2);
-  engine::DeviceSettings().SetText("user_age_last_attempt", "yesterday");
-  Ask();
-  EXPECT_TRUE(game.Find("Input")) << "a time that can't be read is none";
+  const auto nextYear = engine::DateTime::Parse("2027-06-01T12:00:00Z")->Ticks();
+  for (const std::string& time : {std::string("yesterday"), std::to_string(nextYear)}) {
+    engine::DeviceSettings().SetInt("user_age_num_attempts", 2);
+    engine::DeviceSettings().SetText("user_age_last_attempt", time);
+    Ask();
+    EXPECT_TRUE(game.Find("Input")) << "a time that can't be read, or lies ahead, is none";
+  }
 }
 
 TEST_F(AgeGateTest, TheBackKeyQuits) {
