@@ -63,10 +63,24 @@ void OwnClub::ShowBonus() {
   m_bonus->SetActive(canCollect);
   m_go->GetObject().Get<engine::Animator>()->SetEnabled(!canCollect);  // one thing breathes
   m_laterBonus->SetActive(!canCollect && amount > 0);
-  m_bonusAmount->ShowNumber(amount);
+  m_bonusAmount->ShowNumber(m_shownBonus = amount);
 }
 
+// The league's part is paid only while its answer is fresh, so it is asked first. What has become less is shown, and paid
+// to who taps again.
 void OwnClub::OnCollectClicked() {
+  if (std::exchange(m_isCollecting, true)) return;
+  const League::OnDone collect = engine::Bind(this, [this, shown = m_shownBonus](bool success) {
+    m_isCollecting = false;
+    if (m_game->m_clubBonus->CurrentBonusQuantity() >= shown) return CollectBonus();
+    ShowBonus();
+    if (!success) SayWhatWasRefused(*Controller(), Code::Unknown);
+  });
+  const auto league = m_game->m_leagues->GetCurrentLeague(EntityType::Club);
+  league ? league->QueryLeagueData(collect) : collect(true);
+}
+
+void OwnClub::CollectBonus() {
   if (!m_game->m_clubBonus->ClaimClubBonus()) return ShowBonus();
   auto* gem = engine::Object::Copy(*m_gems, m_gems->GetParent());
   gem->SetActive(true);

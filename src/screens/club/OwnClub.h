@@ -28,6 +28,7 @@ class OwnClub : public engine::Component {
  private:
   void ShowHead();
   void ShowBonus();
+  void CollectBonus();
   void ShowLeague();
   void AskForLeague();
   void AskForScores();
@@ -54,4 +55,6 @@ class OwnClub : public engine::Component {
   std::shared_ptr<League> m_season;  // none: there is no season, or nobody knows
   float m_untilNextLook = 0;         // for a season, while none runs; seconds
   float m_untilNextVisit = 0;
+  int m_shownBonus = 0;
+  bool m_isCollecting = false;  // and the league is asked for its part
 };

@@ -328,6 +328,30 @@ TEST_F(ClubPageTest, PaysTheBonusOnceADay) {
   EXPECT_FALSE(amara.Find("Bonus/Collect"));
 }
 
+// A part of it comes from the league, whose answer holds for two minutes.
+TEST_F(ClubPageTest, PaysTheBonusThatItShows) {
+  SetRecord(m_server, "LeagueTiers_2_4", "bronze_3", {{"dailyBonus", 2}});
+  Phone amara(m_server, kAmara);
+  amara.Found("Sunny Ducks");
+  amara.Play(50);
+  const auto comeAgain = [&] {
+    amara.Tap("FriendTab");
+    amara.Tap("ClubTab");
+    EXPECT_EQ(amara.Text("Bonus/Gems/Amount"), "4");
+    amara->m_time->Configure(0, 0, amara->GetTime() + 300);
+  };
+  comeAgain();
+  const int before = amara.Owned("tokens");
+  m_server.Disturb(services::Trouble::Fail, "/league/api", 1000);
+  amara.Tap("Bonus/Collect");
+  EXPECT_EQ(amara.Owned("tokens"), before) << "nobody knows the league's part";
+  amara.Close();
+  m_server.Calm();
+  comeAgain();
+  amara.Tap("Bonus/Collect");
+  EXPECT_EQ(amara.Owned("tokens"), before + 4);
+}
+
 TEST_F(ClubPageTest, OffersToTryAgain) {
   m_server.Disturb(services::Trouble::Fail, "/club", 1000);
   Phone amara(m_server, kAmara);
