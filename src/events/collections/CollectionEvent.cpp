@@ -79,17 +79,24 @@ void CollectionEvent::SetTemporarySchedule(DateTime startTime, DateTime endTime,
     startTime = schedule.StartTime();
     endTime = std::max(endTime, schedule.EndTime());
   }
-  GameEvent::SetTemporarySchedule(startTime, endTime, allowExtension);
-  m_openUntil = endTime.ToUnix();
+  OpenWindow(startTime, endTime, allowExtension);
   EnforceIterationTracking();
 }
 
 void CollectionEvent::ReopenWindow() {
   const auto item = m_game.m_time->IsTimeAccurate() ? GetItem() : nullptr;
   if (!item || item->GetOpenUntil() <= std::max(m_game.GetTime(), m_openUntil)) return;
-  m_openUntil = item->GetOpenUntil();
-  GameEvent::SetTemporarySchedule(DateTime::FromUnix(std::atoi(item->collection_iteration().c_str())),
-                                  DateTime::FromUnix(m_openUntil), true);
+  OpenWindow(DateTime::FromUnix(std::atoi(item->collection_iteration().c_str())),
+             DateTime::FromUnix(item->GetOpenUntil()), true);
+}
+
+// One that would close in the middle of the event, which has begun by itself meanwhile, lasts as long as the event: with
+// its end all points would be cleared.
+void CollectionEvent::OpenWindow(DateTime startTime, DateTime endTime, bool allowExtension) {
+  const auto running = GetSchedule().GetOwnTimeSlot(endTime);
+  if (running && running->m_startTimestamp < endTime) endTime = running->m_endTimestamp;
+  GameEvent::SetTemporarySchedule(startTime, endTime, allowExtension);
+  m_openUntil = endTime.ToUnix();
 }
 
 // ---------- points

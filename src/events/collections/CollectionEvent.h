@@ -76,6 +76,7 @@ class CollectionEvent : public GameEvent {
   void OnIterationChanged(int newIteration, int lastIteration) override;
 
  private:
+  void OpenWindow(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension);
   bool EnforceIterationTracking();
   FinalizedRewards PayTiers(const CollectionPath& path, int before, int after);
   std::shared_ptr<CollectionItem> GetItem() const;

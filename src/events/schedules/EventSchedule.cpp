@@ -40,6 +40,7 @@ std::optional<TimeSlot> EventSchedule::GetOwnTimeSlot(DateTime time) const {
 }
 
 std::optional<TimeSlot> EventSchedule::GetSharedTimeSlot() {
+  if (const auto running = GetOwnTimeSlot(m_time->UtcNow())) return running;
   const auto slot = GetCurrentTimeSlot();
   const auto own = slot ? GetOwnTimeSlot(slot->m_startTimestamp) : std::nullopt;
   return own && own->m_startTimestamp == slot->m_startTimestamp ? own : slot;

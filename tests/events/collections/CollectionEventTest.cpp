@@ -241,6 +241,33 @@ TEST_F(CollectionTicketTest, TakesNothingWhileTheEventRunsAnyway) {
   }
 }
 
+TEST_F(CollectionTicketTest, LastsAsLongAsTheEventThatBeginsMeanwhile) {
+  Change([](auto& dataSet) { dataSet.hasUserLeaderboard = true; });
+  struct Case {
+    std::vector<const char*> times;  // of the ticket, the first days of the event, and its end
+    const char* board;
+  };
+  for (auto& [times, board] : {Case{{"2026-05-29T12:00:00Z", "2026-06-01T06:00:00Z", "2026-06-02T12:00:00Z",
+                                     "2026-06-06T12:00:00Z", "2026-06-08T12:00:00Z"},
+                                    "fair|user|1780272000"},  // the ticket's points could only be redeemed by then
+                               Case{{"2026-07-05T12:00:00Z", "2026-07-06T06:00:00Z", "2026-07-07T18:00:00Z",
+                                     "2026-07-11T12:00:00Z", "2026-07-13T12:00:00Z"},
+                                    "fair|user|1783296000"}}) {
+    GoTo(times.front());
+    UseTicket();
+    Win(100);
+    Redeem(60);
+    for (std::size_t i = 1; i + 1 < times.size(); ++i, Restart()) {
+      GoTo(times[i]);
+      EXPECT_TRUE(Fair()->IsActiveForMode("any", game->GetCurrentTime())) << times[i];
+      EXPECT_EQ(Points(), ::Points(40, 60)) << times[i];
+      EXPECT_EQ(Fair()->GetUserLeaderboard().m_leaderboard.GetScoreboard().name, board) << "with the others";
+    }
+    GoTo(times.back());
+    EXPECT_FALSE(Fair()->IsResourceActive());
+  }
+}
+
 TEST_F(CollectionTicketTest, LetsNobodyScoreAfterTheOthers) {
   Change([](auto& dataSet) { dataSet.hasUserLeaderboard = true; });
   const auto count = [&] { return Post("fair", 10).size(); };
