@@ -131,7 +131,7 @@ void WinJackpot(Player& player) {
   const int index = scene->GetSummary()->GetJackpotTileCount();
   scene->GetSummary()->RecordJackpotTile(1);
   auto& card = *scene->GetGameController()->GetLogic().m_gameData->m_bingoCards.at(0);
-  view->OnJackpotWon(index, view->GetConfig().m_stage->GetJackpots(), card.m_cells[0][0]);
+  view->OnJackpotWon(index, view->GetConfig().m_jackpots, card.m_cells[0][0]);
 }
 
 // As on a tile of the cards: experience brings as many levels as it takes.

@@ -60,7 +60,7 @@ void LMGameLogic::SpawnCollectionTiles() {
 void LMGameLogic::SpawnJackpotTiles() {
   auto& random = m_gameData->m_random;
   const float draw = random.Float(0, 1);
-  for (auto& jackpot : m_gameLogicConfig->m_stage->GetJackpots()) {
+  for (auto& jackpot : m_gameLogicConfig->m_jackpots) {
     if (!jackpot->IsUnlockedByBetTier(m_gameLogicConfig->m_currentBetTier)) continue;
     const bool wins = draw < jackpot->m_jackpot->winRate;
     auto tile = std::make_shared<CardCellReward>(CardCellReward::JackpotTile);
@@ -90,7 +90,7 @@ void LMGameLogic::SpawnMasteryTiles() {
 void LMGameLogic::OnJackpotTileCollected(CardCellData& cell) {
   const int winningIndex = m_summary->GetJackpotTileCount();
   m_summary->RecordJackpotTile(1);
-  const auto jackpots = m_gameLogicConfig->m_stage->GetJackpots();
+  auto& jackpots = m_gameLogicConfig->m_jackpots;
   if (winningIndex < int(jackpots.size())) m_viewBindings.OnJackpotWon(winningIndex, jackpots, cell);
 }
 

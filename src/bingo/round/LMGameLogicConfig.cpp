@@ -73,6 +73,8 @@ void LMGameLogicConfig::ApplyStageData() {
     m_baseXpPerRound = dauber->GetModifiedValue(m_baseXpPerRound, Dauber::ModifierEffect::Daubing_XP_Boost);
   }
   m_shadowCardThreshold = m_stage->shadowcardThreshold();
+  m_jackpots = m_stage->GetJackpots();
+  m_jackpotBet = m_stage->GetMaxBetPerRound(m_game.m_inventory->GetUserLevel());
 
   const auto modifier = m_stage->GetGameModifier();
   const bool isRigged = modifier && modifier->m_gameModifier->riggedBingos.enable;

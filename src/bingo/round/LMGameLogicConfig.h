@@ -29,6 +29,10 @@ class LMGameLogicConfig : public GameLogicConfig {
   int m_cardOptionIndex = 0;
   bool m_isMaximumBet = false;
   float m_pointsNeededForBonus = 0;  // -1: the stage has no bonus game
+  // The round's own, in their order, and the bet that they are worth: what the screen shows is paid, whatever changes
+  // in the stage meanwhile.
+  std::vector<std::shared_ptr<Jackpot>> m_jackpots;
+  int m_jackpotBet = 0;
   int m_masteryTileCount = 0;
   int m_shadowCardThreshold = INT32_MAX;  // a mastery tile lies on a daubed cell when a draw from 1 to 99 is above
   float m_baseXpPerRound = 0.00001f;

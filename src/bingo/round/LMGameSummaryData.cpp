@@ -52,14 +52,13 @@ void LMGameSummaryData::AddCardCellRewards(int /*cardIndex*/, const CellRewards&
 
 void LMGameSummaryData::RecordJackpotTile(int count) {
   m_JackpotTileCount += count;
-  const auto jackpots = m_lastGameConfig->m_stage->GetJackpots();
+  auto& jackpots = m_lastGameConfig->m_jackpots;
   if (m_JackpotTileCount < 1 || m_JackpotTileCount > int(jackpots.size())) return;
-  const int maxBet = m_lastGameConfig->m_stage->GetMaxBetPerRound(m_lastGameConfig->m_game.m_inventory->GetUserLevel());
-  m_JackpotTotalCoins = jackpots[m_JackpotTileCount - 1]->GetCurrentJackpotValue(maxBet);
+  m_JackpotTotalCoins = jackpots[m_JackpotTileCount - 1]->GetCurrentJackpotValue(m_lastGameConfig->m_jackpotBet);
 }
 
 std::string LMGameSummaryData::GetJackpotName() const {
-  const auto jackpots = m_lastGameConfig->m_stage->GetJackpots();
+  auto& jackpots = m_lastGameConfig->m_jackpots;
   const int paid = std::min(m_JackpotTileCount, int(jackpots.size()));
   return paid > 0 ? jackpots[std::size_t(paid - 1)]->m_jackpot->name : "";
 }

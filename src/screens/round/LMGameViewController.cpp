@@ -6,7 +6,6 @@
 #include "bingo/round/GameTips.h"
 #include "core/LumoraGame.h"
 #include "economy/daubers/Dauber.h"
-#include "economy/inventory/InventoryController.h"
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -47,11 +46,10 @@ void LMGameViewController::OnGameCreated(LMGameController& roundController) {
   m_vfxController->Setup();
   SetupHUD();
 
-  auto& stage = *m_gameConfig->m_stage;
-  const int maxBet = stage.GetMaxBetPerRound(LumoraGame::Get()->m_inventory->GetUserLevel());
   std::vector<GameJackpot> jackpots;
-  for (auto& jackpot : stage.GetJackpots())
-    jackpots.emplace_back(jackpot, !jackpot->IsUnlockedByBetTier(m_gameConfig->m_currentBetTier), maxBet);
+  for (auto& jackpot : m_gameConfig->m_jackpots)
+    jackpots.emplace_back(jackpot, !jackpot->IsUnlockedByBetTier(m_gameConfig->m_currentBetTier),
+                          m_gameConfig->m_jackpotBet);
   std::ranges::stable_sort(jackpots, {}, &GameJackpot::JackpotIndex);
 
   m_gameView->Setup(logic.m_gameData->m_bingoCards, *this, jackpots, Scene());
