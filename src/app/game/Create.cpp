@@ -100,6 +100,8 @@ void ShowGoal(CasualGame& game, const GoalNotice& notice) {
       translate(notice.text.reference, notice.text.fallback), notice.key, ToasterNotification::Way::Goals);
 }
 bool ShowGift(CasualGame& game, const PlatformInboxMessage& gift) {
+  const auto known = game.m_gifts->GetOf(gift);
+  if (!known || known->IsLimitReached()) return false;  // he won't find it in the inbox
   const auto translate = TranslateBy(game);
   return game.m_toasterManager->AddNotification(
       translate("inbox_gift_received_toaster_title", "Gift From") + " - " + gift.From(),

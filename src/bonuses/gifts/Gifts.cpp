@@ -87,7 +87,7 @@ bool Gift::IsBroughtBy(const PlatformInboxMessage& message) const {
 
 void Gift::Claim(const PlatformInboxMessage& message, int currentLevel, MessageRewards::OnPaid onComplete) const {
   if (!onComplete) onComplete = [](bool, auto&) {};
-  if (!IsBroughtBy(message) || GetNumGiftsReceieved() > GetReceiveLimit()) return onComplete(false, {});
+  if (!IsBroughtBy(message) || IsLimitReached()) return onComplete(false, {});
   const auto group = GetScaledRewardGroup(currentLevel);
   if (!group) return onComplete(false, {});
   // What is drawn by chance is drawn now, so that a second try brings no other.
@@ -159,19 +159,32 @@ void Gifts::RefreshSendAndReceiveCounts() const {
   for (auto& gift : GetActiveGiftsOfType(GiftType::P2P)) gift->RefreshCounts(now, next);
 }
 
-void Gifts::ProcessGiftMessages() {
+// Those that expire first are paid first.
+PlatformInbox::Messages Gifts::FindUnpaidMessages() const {
   RefreshSendAndReceiveCounts();
   auto messages = m_game.m_platformInbox->GetUnreadMessages();
   std::ranges::stable_sort(messages, {}, [](auto& message) { return message->expiration; });
   std::map<std::string, int> retained;
-  for (auto& message : messages) {
-    if (!IsGift(*message)) continue;
+  std::erase_if(messages, [&](auto& message) {
+    if (!IsGift(*message)) return true;
     const auto gift = GetOf(*message);
-    if (gift) {
-      int& count = retained[gift->GetReference()];
-      if (gift->GetNumGiftsReceieved() + count <= gift->GetReceiveLimit() && (++count, gift->IsActive())) continue;
-    }
+    if (!gift) return false;
+    int& count = retained[gift->GetReference()];
+    return gift->GetNumGiftsReceieved() + count <= gift->GetReceiveLimit() && (++count, gift->IsActive());
+  });
+  return messages;
+}
+
+void Gifts::ProcessGiftMessages() {
+  for (auto& message : FindUnpaidMessages()) {
     m_messageRewards.Forget(message->msgData.id);
     m_game.m_platformInbox->MarkMessageAsRead(message->msgData.id);
   }
+}
+
+PlatformInbox::Messages Gifts::GetMessagesToOpen() const {
+  auto messages = m_game.m_platformInbox->GetUnreadMessages();
+  const auto unpaid = FindUnpaidMessages();
+  std::erase_if(messages, [&](auto& message) { return std::ranges::find(unpaid, message) != unpaid.end(); });
+  return messages;
 }

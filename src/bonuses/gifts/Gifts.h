@@ -38,6 +38,7 @@ class Gift {
   int GetNumGiftsToSend() const;  // to how many more friends until the reset
   int GetNumGiftsSent() const { return m_sentGiftsTracker ? m_sentGiftsTracker->GetTotalSent() : 0; }
   int GetNumGiftsReceieved() const { return m_receivedGiftsTracker ? m_receivedGiftsTracker->GetTotal() : 0; }
+  bool IsLimitReached() const { return GetNumGiftsReceieved() > GetReceiveLimit(); }  // for today
   int GetNumGiftsUnclaimed() const;
   int GetNumGiftsLeft() const;  // how many more the player may still receive
   void RefreshCounts(int currentTime, int nextResetTime) const;
@@ -61,6 +62,8 @@ class Gifts : public DepotController {
   std::shared_ptr<const Gift> GetOf(const PlatformInboxMessage& message) const;  // none: the message brings no gift
   std::vector<std::shared_ptr<const Gift>> GetActiveGiftsOfType(RDGift::GiftType giftType) const;
   void ProcessGiftMessages();  // reads away what is beyond the day's limit, and gifts that there aren't any more
+  // The unread ones without those: what isn't paid isn't offered.
+  PlatformInbox::Messages GetMessagesToOpen() const;
   void RefreshSendAndReceiveCounts() const;
   static int GetResetHour();  // UTC
 
@@ -69,6 +72,7 @@ class Gifts : public DepotController {
   static constexpr int MAX_USER_SENT_TRAITS = 50;
   static constexpr const char* P2P_SHARED_SENT_GIFTS_TRACKER_NAME = "gift_tracker_item";
   int GetSendLimit() const;
+  PlatformInbox::Messages FindUnpaidMessages() const;
 
   CasualGame& m_game;
   MessageRewards& m_messageRewards;

@@ -11,7 +11,7 @@ COMPONENT_FIELDS(InboxMessageView, m_inboxItemTemplate, m_rewardItemTemplate, m_
 void InboxMessageView::Setup(LumoraGame& game, OnPaid onPaid) {
   m_game = &game;
   m_onPaid = std::move(onPaid);
-  const auto messages = game.m_platformInbox->GetUnreadMessages();
+  const auto messages = game.m_gifts->GetMessagesToOpen();
   std::set<std::string> ids;
   for (auto& message : messages) {
     if (ids.insert(message->msgData.id).second) {

@@ -35,9 +35,11 @@ void LobbyBottomBar::Setup() {
 void LobbyBottomBar::OnFrame(float seconds) {
   CasualViewAnimated::OnFrame(seconds);
   const auto game = LumoraGame::Get();
-  if (game->m_platformInbox->IsComplete())
-    m_Inbox->SetNotificationIcon(game->m_networkStatus->IsNetworkAvailable() &&
-                                 game->m_platformInbox->HasUnreadMessages());
+  if ((m_untilNextLook -= seconds) > 0 || !game->m_platformInbox->IsComplete()) return;
+  m_untilNextLook = 1;
+  m_Inbox->SetNotificationIcon(game->m_networkStatus->IsNetworkAvailable() &&
+                               game->m_platformInbox->HasUnreadMessages() &&
+                               !game->m_gifts->GetMessagesToOpen().empty());
 }
 
 void LobbyBottomBar::OnShow(Done onShowComplete) {

@@ -15,4 +15,5 @@ class LobbyBottomBar : public CasualViewAnimated {
 
  private:
   engine::Linked<LobbyBottomBarIcon> m_Inbox, m_Goals, m_Leaderboards, m_Gacha, m_Store, m_Bonus;
+  float m_untilNextLook = 0;  // into the inbox; seconds
 };

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/inbox/PlatformInbox.h"
+#include "bonuses/gifts/Gifts.h"
 #include "engine/ui/ScrollView.h"
 #include "kit/ScreenGame.h"
 #include "screens/inbox/InboxListItem.h"
@@ -77,6 +78,26 @@ TEST_F(InboxTest, PaysForWhatIsOpened) {
   EXPECT_TRUE(game.Find("Empty"));
   game.Answer("/messages/gift/read", "");
   EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize", "coins +500 gifting friend_gift"));
+}
+
+TEST_F(InboxTest, OffersNoGiftThatItWontPay) {
+  std::vector<std::string> gifts;
+  for (int i = 0; i < 13; ++i)
+    gifts.push_back(Message(std::to_string(i), "friend", "p2p_gift_message", {{"giftReference", "friend_gift"}}));
+  Open(gifts);
+  EXPECT_TRUE(game.Find("List"));
+  std::size_t opened = 0;
+  for (; !game.Find("Empty"); ++opened) {
+    Collect(0);
+    game.Answer("/read", "");
+    ASSERT_EQ(game->transactions.size(), opened + 1);
+  }
+  EXPECT_EQ(opened, 11u);
+  AnswerQuery({gifts[11], gifts[12]});
+  EXPECT_EQ(game->m_platformInbox->GetUnreadMessages().size(), 2u);
+  EXPECT_TRUE(game->m_gifts->GetMessagesToOpen().empty());
+  game->m_time->Configure(0, 0, game->GetTime() + 23 * 3600);
+  EXPECT_EQ(game->m_gifts->GetMessagesToOpen().size(), 2u) << "another day's";
 }
 
 TEST_F(InboxTest, ShowsAllThatAMessageBrings) {

@@ -340,7 +340,7 @@ TEST_F(LobbyTest, HasTheWaysThatAreOpen) {
 TEST_F(LobbyTest, TellsThatMessagesWait) {
   game.Open("Lobby");
   const auto isMarked = [&] {
-    game.Pass(0.1f);
+    game.Pass(1.1f);  // it looks once a second
     return game.Find("Bottom/Inbox/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0;
   };
   EXPECT_FALSE(isMarked());
