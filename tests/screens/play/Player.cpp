@@ -214,7 +214,8 @@ void Player::Buy(const std::string& button, const std::string& answer) {
 
 void Player::WaitForScene(const std::string& name, const std::string& object) {
   WaitFor("the screen " + name, [&] {
-    if (Scene() == "GameSummary") ClosePopups();  // who is quick hears of his new level before he gets on
+    // Who is quick hears of his new level before he gets on.
+    if (Scene() == "GameSummary" && name != "GameSummary") ClosePopups();
     return Scene() == name && Find(object);
   });
   Pass(1);
