@@ -199,11 +199,14 @@ class Sailor {
     engine::HoldDeviceFacts(m_device);
     Merits::points = &points;
     m_player.emplace(m_server);
-    m_player->onFrame = [this, before = points] {
+    m_player->onFrame = [this, before = points, sum = std::optional<std::int64_t>()]() mutable {
       const auto game = LumoraGame::Get();
       if (game && game->m_signalsAndStorageController && !game->GetObject().Get<Merits>())
         game->GetObject().Add<Merits>();
-      if (diesOfPoints && points != before) throw Death();
+      if (!diesOfPoints || points == before) return;
+      const std::int64_t arrived = m_server.GetDatabase().Run("SELECT sum(score) FROM scores")[0].Int(0);
+      if (!sum) sum = arrived;
+      if (arrived != *sum) throw Death();
     };
     return *m_player;
   }
@@ -222,7 +225,7 @@ class Sailor {
   }
 
   struct Death {};
-  bool diesOfPoints = false;  // in the frame that brings some
+  bool diesOfPoints = false;  // once the services have heard of some
   int points = 0;
   std::string id, team;
 
@@ -307,7 +310,7 @@ TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
   for (const std::string& missed : {std::string("team"), ben.team}) {  // one of both posts arrives, and his game ends
     m_server.GetDatabase().Run("CREATE TRIGGER trouble BEFORE INSERT ON scores WHEN NEW.board LIKE 'island_regatta|" +
                                missed + "|%' BEGIN SELECT RAISE(ABORT, 'trouble'); END");
-    EXPECT_THROW(PlayUntilPoints(ben), Sailor::Death);
+    EXPECT_THROW((PlayUntilPoints(ben), ben.Close()), Sailor::Death);
     ben.Kill();
     EXPECT_NE(ReadScores(ben).at(0), ReadScores(ben).at(1));
     m_server.GetDatabase().Run("DROP TRIGGER trouble");
