@@ -154,26 +154,31 @@ TEST_F(ShopTest, SaysWhyNothingMoreIsSoldAtAPrice) {
 }
 
 TEST_F(ShopTest, WhatIsPaidLaterComesLater) {
-  const int before = player.Coins();
-  EXPECT_THAT(Buy("Others/Later"), HasSubstr("on its way"));
-  EXPECT_EQ(player.Coins(), before);
-  m_server.SetTime(m_server.Time() + 100);
-  player.PressBack();
-  player.Pass(1);
-  player.Tap("TopBar/Menu");
-  player.Pass(1);
-  player.Tap("Entries/Profile");
-  player.Pass(3);
-  player.PressBack();  // the lobby looks at receipts when it opens
-  player.WaitFor("the purchase", [] { return !Player::Game().m_paymentProvider->GetUnclaimedPurchases().empty(); });
-  player.ClosePopups();
-  player.Tap("Bottom/Store");
-  player.Pass(2);
-  EXPECT_THAT(player.WordsInSight(), HasSubstr("Transaction Successful")) << "it doesn't come in silence";
-  EXPECT_EQ(player.Coins(), before + Worth());
-  player.ClosePopups();
-  player.Pass(1);
-  EXPECT_TRUE(player.Find("TopBar/Menu")) << "the way back has gone with the store";
+  for (const bool isOlder : {false, true}) {  // from a game that sent no amounts with a purchase
+    const int before = player.Coins();
+    EXPECT_THAT(Buy("Others/Later"), HasSubstr("on its way"));
+    if (isOlder)
+      m_server.GetDatabase().Run(
+          "UPDATE purchases SET payload = json_replace(payload, '$.items', NULL) WHERE state = 'pending'");
+    EXPECT_EQ(player.Coins(), before);
+    m_server.SetTime(m_server.Time() + 100);
+    player.PressBack();
+    player.Pass(1);
+    player.Tap("TopBar/Menu");
+    player.Pass(1);
+    player.Tap("Entries/Profile");
+    player.Pass(3);
+    player.PressBack();  // the lobby looks at receipts when it opens
+    player.WaitFor("the purchase", [] { return !Player::Game().m_paymentProvider->GetUnclaimedPurchases().empty(); });
+    player.ClosePopups();
+    player.Tap("Bottom/Store");
+    player.Pass(2);
+    EXPECT_THAT(player.WordsInSight(), HasSubstr("Transaction Successful")) << "it doesn't come in silence";
+    EXPECT_EQ(player.Coins(), before + Worth());
+    player.ClosePopups();
+    player.Pass(1);
+    EXPECT_TRUE(player.Find("TopBar/Menu")) << "the way back has gone with the store";
+  }
 }
 
 TEST_F(ShopTest, WhoHasPaidIsNeverToldThatItFailed) {
