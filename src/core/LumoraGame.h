@@ -5,6 +5,7 @@
 // Like its base, this header only names the services; include the header of the one you use.
 #pragma once
 #include "core/CasualGame.h"
+#include "engine/platform/Application.h"
 
 class AccountDeletion;
 class BonusGames;
@@ -166,6 +167,7 @@ class LumoraGame : public CasualGame {
   bool Initialize() override;
   bool LoadContent(const std::function<void()>& onLoadComplete) override;
   void OnLoadComplete(bool success) override;
+  bool UpdateGame(float deltaTime) override;
   void OnGamePaused(bool paused) override;
   void OnGameQuit() override;
   void GoToLogoutScreen() override;
@@ -204,6 +206,7 @@ class LumoraGame : public CasualGame {
   static constexpr int CURRENT_XP_VERSION = 1;
   static constexpr double MaxApplicationPauseTime = 600;  // seconds
   GoogleGameServices* m_googleGameServices = nullptr;
+  double m_lastFrame = engine::RealTime();
   bool m_isResetting = false;
   bool m_isForgettingPlayer = false;
 };

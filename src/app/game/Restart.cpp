@@ -54,7 +54,20 @@ void ForgetPlayer() {
   engine::DeviceSettings().FlushLater();
 }
 
+// Nobody tells a window that the computer slept: the next frame just comes late.
+bool LumoraGame::UpdateGame(float deltaTime) {
+  const double away = engine::RealTime() - m_lastFrame;
+  if (m_time && away > MaxApplicationPauseTime) {
+    OnGamePaused(true);
+    m_time->lastPauseDate = m_time->lastPauseDate - engine::TimeSpan::Seconds(away);
+    OnGamePaused(false);
+  }
+  m_lastFrame = engine::RealTime();
+  return CasualGame::UpdateGame(deltaTime);
+}
+
 void LumoraGame::OnGamePaused(bool paused) {
+  m_lastFrame = engine::RealTime();
   CasualGame::OnGamePaused(paused);
   if (m_authenticator) m_authenticator->OnPauseChanged(paused);
   if (!m_time) return engine::LogError("Time class is null, can't check offline time");

@@ -57,7 +57,7 @@ void SplashViewController::OnFrame(float seconds) {
   const bool isConnected = login.m_authenticationStatus == VexoAuth::Authenticated && login.IsConnectedToFacebook();
   if (!m_Lumora->IsOnlineAndTimeValid() || isConnected || m_startsByItself) StartByItself(seconds);
 
-  if (m_backgrounded && !m_isChoosing && m_Lumora->IsInFacebookLogin()) {
+  if (m_backgrounded && !m_hasNetworkAnswered && m_Lumora->IsInFacebookLogin()) {
     m_timeSinceBackgrounded += seconds;
     if (m_timeSinceBackgrounded >= kLongestSignIn) return m_Lumora->ResetToLoginLoadState();
   }
@@ -110,16 +110,15 @@ void SplashViewController::LoginViaFacebook() {
     return;
   }
   m_splashView->SetButtonState(false);
-  m_staysGuest = false;
+  m_staysGuest = m_hasNetworkAnswered = false;
   const auto onComplete = engine::Bind(this, [this](bool success) {
     m_backgrounded = false;
     m_timeSinceBackgrounded = 0;
     if (!(success || m_staysGuest) || !LoadGame()) m_splashView->SetButtonState(true);
   });
   m_Lumora->FacebookSplashLogin(onComplete, engine::Bind(this, [this](std::function<void(bool)> onChosen) {
-                                  m_isChoosing = true;
+                                  m_hasNetworkAnswered = true;
                                   ChoosePlayer([this, onChosen](std::optional<bool> goesOver) {
-                                    m_isChoosing = false;
                                     m_staysGuest = goesOver == false;
                                     onChosen(goesOver.value_or(false));
                                   });

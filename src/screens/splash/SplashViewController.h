@@ -40,7 +40,8 @@ class SplashViewController : public LMCasualViewController {
   double m_downloadBegin = 0;
   bool m_backgrounded = false;  // the player left for the social sign-in and came back
   float m_timeSinceBackgrounded = 0;
-  bool m_isChoosing = false;  // between the player of this device and that of his social account
+  // Its window is gone. What follows is between the player and the account service, which may take their time.
+  bool m_hasNetworkAnswered = false;
   bool m_staysGuest = false;
   bool m_startsByItself = false;  // the buttons are gone, even if the network is back by now
   float waitForLoad = kWaitForLoad;

@@ -483,9 +483,14 @@ TEST_F(StartTest, WhoseAccountHasAnotherGameChoosesWhichOneGoesOn) {
   const auto choose = [&](const std::string& player) {
     Wait([&] { return Find("Window/Panel/" + player); });
     Pass(10);  // as long as he likes
+    world.Pause(true);
+    world.Pause(false);  // also when he looks at something else meanwhile
     EXPECT_EQ(Words("Window/Panel/Own/Coins/Amount"), "5,000");
     EXPECT_EQ(Words("Window/Panel/Other/Coins/Amount"), TextHelper::AddThousandsSeperators(ownersCoins));
+    m_server.Disturb(services::Trouble::Hang, "/auth/login");
     Tap("Window/Panel/" + player + "/Continue");
+    Pass(6);
+    m_server.Calm();
     WaitForScene("Lobby", "Stages/View/Things/Stage");
   };
   // On a new phone there is nothing to ask about.
@@ -548,6 +553,15 @@ TEST_F(StartTest, WhoWasAwayForTenMinutesStartsAnew) {
   const engine::Handle<LumoraGame> before = &Game();
   FindPopup()->OnOkButtonPressed();
   Wait([&] { return !before; });
+}
+
+TEST_F(StartTest, WhoseComputerHasSleptStartsAnew) {
+  Play();
+  for (auto [seconds, isTold] : {std::pair{599., false}, {601., true}}) {
+    m_now += seconds;
+    Pass(0.1);
+    EXPECT_EQ(FindPopup() != nullptr, isTold) << seconds;
+  }
 }
 
 TEST_F(StartTest, WhatSupportGivesBackIsBookedOnce) {
