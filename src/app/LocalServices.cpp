@@ -1,53 +1,55 @@
 #include "app/LocalServices.h"
 
-#include <arpa/inet.h>
 #include <csignal>
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
+#include <fmt/format.h>
+#include <poll.h>
 #include <sys/prctl.h>
-#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "core/device/CasualEnvironment.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Listener.h"
 
-namespace {
-
-bool IsAnybodyThere(int port) {
-  const int connection = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-  sockaddr_in place{};
-  place.sin_family = AF_INET;
-  place.sin_port = htons(std::uint16_t(port));
-  place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  const bool answers = connect(connection, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0;
-  close(connection);
-  return answers;
-}
-
-}  // namespace
+static constexpr int kPatience = 10'000;  // milliseconds; mostly they answer while the window opens
 
 LocalServices::LocalServices(const std::string& address) {
-  int port = 0;
-  if (std::sscanf(address.c_str(), "http://127.0.0.1:%d", &port) != 1 || IsAnybodyThere(port)) return;
+  int port = 0, answer[2];
+  if (std::sscanf(address.c_str(), "http://127.0.0.1:%d", &port) != 1 || pipe2(answer, O_CLOEXEC) != 0) return;
+  m_answer = answer[0];
   const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lumora_services";
-  if (access(program.c_str(), X_OK) != 0) {
-    engine::LogWarning("There are no local services here, so the game begins offline: {}", program);
-    return;
-  }
   const std::string portText = std::to_string(port);
   const pid_t game = getpid();
 
   m_child = fork();
-  if (m_child != 0) return;
-  prctl(PR_SET_PDEATHSIG, SIGTERM);
-  if (getppid() != game) _exit(0);  // it ended before it could be watched
-  dup2(open("/dev/null", O_WRONLY), STDOUT_FILENO);
-  execl(program.c_str(), program.c_str(), portText.c_str(), nullptr);
-  _exit(1);
+  if (m_child == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    if (getppid() != game) _exit(0);  // it ended before it could be watched
+    dup2(answer[1], STDOUT_FILENO);
+    execl(program.c_str(), program.c_str(), portText.c_str(), nullptr);
+    _exit(1);
+  }
+  close(answer[1]);
+}
+
+void LocalServices::Find() {
+  if (m_answer < 0) return;
+  pollfd wait{.fd = m_answer, .events = POLLIN, .revents = 0};
+  std::FILE* answer = fdopen(std::exchange(m_answer, -1), "r");
+  int port = 0;
+  if (poll(&wait, 1, kPatience) != 1 ||
+      std::fscanf(answer, "The local services listen on http://127.0.0.1:%d", &port) != 1)
+    engine::LogWarning("There are no local services here, so the game begins offline");
+  std::fclose(answer);
+  VexoEnvironment::FindLocalServicesAt(fmt::format("http://127.0.0.1:{}", port));
+  engine::GuardPort(port);
 }
 
 LocalServices::~LocalServices() {
+  if (m_answer >= 0) close(m_answer);
   if (m_child <= 0) return;
   kill(m_child, SIGTERM);
   waitpid(m_child, nullptr, 0);

@@ -1,15 +1,19 @@
-// The local services as a child of the game: started when the build's environment names them and nobody answers there,
-// ended with the game, however that ends.
+// The local services as a child of the game: started when the build's environment names them, ended with the game,
+// however that ends. They say themselves where the player is known (src/services/README.md).
 #pragma once
 #include <string>
 #include <sys/types.h>
 
 class LocalServices {
  public:
-  explicit LocalServices(const std::string& address);  // "http://127.0.0.1:8723/status"; nothing happens for another host
+  explicit LocalServices(
+      const std::string& address);  // "http://127.0.0.1:8723/status"; nothing happens for another host
   ~LocalServices();
   LocalServices(const LocalServices&) = delete;
+  // Waits until they have said where they are, and leads the game there. Without them it begins offline.
+  void Find();
 
  private:
   pid_t m_child = 0;
+  int m_answer = -1;
 };

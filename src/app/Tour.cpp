@@ -3,10 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <netinet/in.h>
 #include <string>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
@@ -205,17 +202,6 @@ bool Walk::Visit(const Stop& stop) {
 
 }  // namespace
 
-// Of services that know this player alone; somebody else's may end with his game.
-static std::string FindFreeAddress() {
-  const int place = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-  sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-  socklen_t length = sizeof address;
-  const bool isFound = bind(place, reinterpret_cast<sockaddr*>(&address), length) == 0 &&
-                       getsockname(place, reinterpret_cast<sockaddr*>(&address), &length) == 0;
-  close(place);
-  return isFound ? "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) : "";
-}
-
 static std::filesystem::path MakeHome() {
   std::string name = std::filesystem::temp_directory_path() / "lumora-tour-XXXXXX";
   if (!mkdtemp(name.data())) throw engine::FileError("There is no place for the tour's player: " + name);
@@ -224,8 +210,8 @@ static std::filesystem::path MakeHome() {
 
 TourHome::TourHome(const std::filesystem::path& pictures) : m_folder(MakeHome()) {
   std::filesystem::create_directories(pictures);
-  setenv("LUMORA_HOME", m_folder.c_str(), true);  // for the services, too
-  setenv("LUMORA_SERVICES", FindFreeAddress().c_str(), false);
+  setenv("LUMORA_HOME", m_folder.c_str(), true);           // for the services, too
+  setenv("LUMORA_SERVICES", "http://127.0.0.1:0", false);  // any free port: of services that know this player alone
   m_log = std::fopen((pictures / "tour-log.txt").c_str(), "w");
   if (m_log)
     engine::SetLogSink([log = m_log](const engine::LogLine& line) { std::fprintf(log, "%s\n", line.text.c_str()); });

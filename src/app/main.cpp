@@ -93,9 +93,8 @@ int main(int count, char** words) {
       engine::Guard("settings", [&] { copy.emplace(engine::FolderPath(engine::Folder::Settings) / "running"); });
     if (copy && !copy->IsFirst())
       if (const auto result = SendToFirst(*copy, hasScreen && !pictured)) return *result;
-    const auto environment = VexoEnvironment::LoadCurrent();
-    LocalServices services(environment ? environment->networkStatusURL : "");
-    if (environment) UseLocalAttribution(environment->referralURL + "/install", arguments.invitedBy);
+    const auto shipped = VexoEnvironment::LoadCurrent();
+    LocalServices services(shipped ? shipped->networkStatusURL : "");
     engine::TheScreen().width = arguments.width, engine::TheScreen().height = arguments.height;
     engine::LoadAhead(arguments.scene);  // for that size, while the window opens
     engine::MainLoop loop({.display = engine::Display::Options{.visible = !pictured,
@@ -105,6 +104,9 @@ int main(int count, char** words) {
                                                                .loadsAhead = true},
                            .heldFrameTime = pictured && !isGame ? 1 / 60.f : 0,  // the services take their time
                            .copy = copy ? &*copy : nullptr});
+    services.Find();
+    if (const auto environment = VexoEnvironment::LoadCurrent())
+      UseLocalAttribution(environment->referralURL + "/install", arguments.invitedBy);
     if (!loop.GetWorld().LoadScene(arguments.scene)) return Refuse("There is no scene " + arguments.scene);
     if (isTour) return TakeTour(loop, arguments.tour) ? 0 : 1;
     if (!arguments.frames && !pictured) {

@@ -1,3 +1,4 @@
+#include <cstdlib>
 #include <ctime>
 
 #include "services/Endpoints.h"
@@ -39,6 +40,13 @@ void AddControl(Server& server) {
   order("/control/calm", [&](const Call&) { server.Calm(); });
   order("/control/clock",
         [&](const Call& call) { server.SetTime(call.Body<ClockOrder>().time.value_or(std::time(nullptr))); });
+  server.On(
+      "GET", "/control/home",
+      [](const Call&) -> Reply {
+        const char* home = std::getenv("LUMORA_HOME");
+        return engine::JsonText({{"home", home && *home ? std::filesystem::absolute(home).string() : ""}});
+      },
+      Server::Access::Control);
 }
 
 }  // namespace services

@@ -97,10 +97,9 @@ void Server::Start() {
   auto answer = [this](const httplib::Request& request, httplib::Response& response) { Answer(request, response); };
   server->Get(".*", answer);
   server->Post(".*", answer);
-  if (m_options.port == 0) {
+  if (m_options.port == 0 || !server->bind_to_port("127.0.0.1", m_options.port)) {
+    if (m_options.port && !m_options.mayMove) throw std::runtime_error(fmt::format("port {} is taken", m_options.port));
     m_options.port = server->bind_to_any_port("127.0.0.1");
-  } else if (!server->bind_to_port("127.0.0.1", m_options.port)) {
-    throw std::runtime_error(fmt::format("port {} is taken", m_options.port));
   }
   m_server = std::move(server);
   m_thread = std::thread([server = m_server.get()] { server->listen_after_bind(); });

@@ -41,6 +41,7 @@ class Server {
   struct Options {
     std::filesystem::path database = ":memory:";
     int port = 0;             // 0 takes a free one
+    bool mayMove = false;     // to a free one, where that is taken
     std::string signingKey;   // the one that the game signs with
     bool keepsCalls = false;  // for TakeCalls
   };
@@ -50,6 +51,7 @@ class Server {
 
   void Start();
   void Stop();  // calls fail to connect until the next Start, which takes the same port
+  int Port() const { return m_options.port; }
   std::string Url(std::string_view path = "") const;
 
   void Disturb(Trouble trouble, std::string pathStart = "/", int times = 1);

@@ -22,12 +22,13 @@
 
 class AccountDevice {
  public:
-  explicit AccountDevice(services::Server& server)
-      : web({.NetworkStatusUrl = server.Url("/status"), .KeyPoint = "", .UserIdentifier = engine::NewGuid()},
+  explicit AccountDevice(services::Server& server) : AccountDevice(server.Url()) {}
+  explicit AccountDevice(const std::string& address)
+      : web({.NetworkStatusUrl = address + "/status", .KeyPoint = "", .UserIdentifier = engine::NewGuid()},
             [this] { return isOnline; }),
-        facebook(std::make_unique<LocalSocialNetwork>(server.Url("/social"), Folder() + "/social_session"), network,
+        facebook(std::make_unique<LocalSocialNetwork>(address + "/social", Folder() + "/social_session"), network,
                  time),
-        login(server.Url("/auth"), [this](auto request) { Send(*request, request); }, CredentialPath(), &facebook,
+        login(address + "/auth", [this](auto request) { Send(*request, request); }, CredentialPath(), &facebook,
               {.IsOnline = [this] { return isOnline; },
                .OnSignedInAgain = [this](double sent) { LoginSteps::SetClock(login, time, sent); },
                .OnUserIDChanged = [this](auto& before, auto& now) { players.push_back(before + ">" + now); }}) {

@@ -8,13 +8,13 @@
 namespace {
 
 constexpr std::string_view kLocalServices = "http://127.0.0.1:8723";
+std::string g_place;  // where they are
 
 std::string MoveLocalServices(std::string text) {
-  const char* place = std::getenv("LUMORA_SERVICES");
-  if (!place) return text;
-  for (std::size_t at = 0; (at = text.find(kLocalServices, at)) != text.npos; at += std::string_view(place).size()) {
+  const char* wanted = std::getenv("LUMORA_SERVICES");
+  const std::string place = !g_place.empty() ? g_place : wanted ? wanted : std::string(kLocalServices);
+  for (std::size_t at = 0; (at = text.find(kLocalServices, at)) != text.npos; at += place.size())
     text.replace(at, kLocalServices.size(), place);
-  }
   return text;
 }
 
@@ -34,6 +34,8 @@ VexoLogger::LogLevel CasualEnvironment::GetVexoLogType() const {
       return VexoLogger::None;
   }
 }
+
+void VexoEnvironment::FindLocalServicesAt(std::string address) { g_place = std::move(address); }
 
 std::string VexoEnvironment::CurrentName() {
   std::string name = engine::ReadResource("environment", {".txt"}).value_or("");

@@ -21,6 +21,7 @@ struct VexoEnvironment {
   // None when the build ships no such record. LUMORA_SERVICES names another place for the local services that the
   // shipped record speaks to, such as "http://127.0.0.1:40123".
   static std::shared_ptr<const BingoEnvironment> LoadCurrent();
+  static void FindLocalServicesAt(std::string address);  // from now on: they may have had to take another port
 };
 
 // What the framework reads.

@@ -8,6 +8,7 @@
 
 #include "engine/base/Letters.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Listener.h"
 #include "engine/platform/SaveLater.h"
 #include "engine/platform/Url.h"
 
@@ -57,7 +58,11 @@ struct WebFetch::Transfer {
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, long(request.patience));
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
-    if (IsOnThisMachine(request.url)) curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");
+    if (IsOnThisMachine(request.url)) {
+      curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");
+      curl_easy_setopt(easy, CURLOPT_PREREQFUNCTION, &LookWhoIsThere);
+      curl_easy_setopt(easy, CURLOPT_PREREQDATA, this);
+    }
     if (request.body) {
       curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body->size()));
       curl_easy_setopt(easy, CURLOPT_POSTFIELDS, request.body->data());
@@ -105,6 +110,13 @@ struct WebFetch::Transfer {
   void AddHeader(std::string line) {
     std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // a value must not begin headers of its own
     headerList.reset(curl_slist_append(headerList.release(), line.c_str()));
+  }
+
+  // Once there is a connection, and before anything is said.
+  static int LookWhoIsThere(void* transfer, char*, char*, int port, int) {
+    if (MayReach(port)) return CURL_PREREQFUNC_OK;
+    static_cast<Transfer*>(transfer)->failure = fmt::format("At port {} listens somebody else", port);
+    return CURL_PREREQFUNC_ABORT;
   }
 
   static std::size_t TakeHeader(char* bytes, std::size_t, std::size_t size, void* transfer) {

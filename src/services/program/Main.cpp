@@ -8,6 +8,8 @@
 #include "engine/platform/Files.h"
 #include "services/RegularClubs.h"
 #include "services/Server.h"
+#include "services/program/Home.h"
+#include "services/program/Turn.h"
 
 int main(int count, char** arguments) {
   const std::string_view port = count > 1 ? arguments[1] : "8723";
@@ -16,18 +18,27 @@ int main(int count, char** arguments) {
     return port == "--help" ? 0 : 2;
   }
   umask(077);  // what players store here is theirs alone
-  // Before any thread starts, so that all of them leave these signals to the wait below.
-  sigset_t endings;
-  sigemptyset(&endings);
-  for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, signal);
-  pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+  const auto tell = [](int where) {
+    fmt::print("The local services listen on http://127.0.0.1:{}\n", where);
+    std::fflush(stdout);
+  };
   try {
+    const int wanted = std::atoi(port.data());
+    GoToServicesHome(wanted);
     auto folder = engine::FolderPath(engine::Folder::Private).parent_path() / "services";
     std::filesystem::create_directories(folder);
-    services::Server server({folder / "services.db", std::atoi(port.data())});
+    Turn turn(folder / "port", tell);
+    // Before any thread starts, so that all of them leave these signals to the wait below.
+    sigset_t endings;
+    sigemptyset(&endings);
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, signal);
+    pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+    const bool isHeir = turn.GetPort() != 0;
+    services::Server server(
+        {.database = folder / "services.db", .port = isHeir ? turn.GetPort() : wanted, .mayMove = !isHeir});
+    turn.NotePort(server.Port());
+    if (!isHeir) tell(server.Port());
     services::FoundClubsOfRegulars(server);
-    fmt::print("The local services listen on {}\n", server.Url());
-    std::fflush(stdout);
     int signal = 0;
     sigwait(&endings, &signal);
   } catch (const std::exception& error) {
