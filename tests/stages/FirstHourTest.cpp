@@ -1,4 +1,5 @@
-// What the tables promise a newcomer: there is always something new ahead, whatever week he begins in, and offline, too.
+// What the tables promise a newcomer: there is always something new ahead, whatever week he begins in, and offline,
+// too.
 #include <algorithm>
 
 #include "kit/PlayRound.h"

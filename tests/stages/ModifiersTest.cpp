@@ -32,7 +32,8 @@ TEST(Modifiers, BringWhatIsAnnounced) {
         game->m_time->Configure(0, 0, int(start - kHour));
         const float before = measure();
         game->m_time->Configure(0, 0, int(start + kHour));
-        EXPECT_FLOAT_EQ(measure(), 2 * before) << schedule << " on level " << level << ", " << slot.startTimestamp.ToUnix();
+        EXPECT_FLOAT_EQ(measure(), 2 * before)
+            << schedule << " on level " << level << ", " << slot.startTimestamp.ToUnix();
       }
     }
   }

@@ -90,8 +90,8 @@ void CollectionEvent::ReopenWindow() {
              DateTime::FromUnix(item->GetOpenUntil()), true);
 }
 
-// One that would close in the middle of the event, which has begun by itself meanwhile, lasts as long as the event: with
-// its end all points would be cleared.
+// One that would close in the middle of the event, which has begun by itself meanwhile, lasts as long as the event:
+// with its end all points would be cleared.
 void CollectionEvent::OpenWindow(DateTime startTime, DateTime endTime, bool allowExtension) {
   const auto running = GetSchedule().GetOwnTimeSlot(endTime);
   if (running && running->m_startTimestamp < endTime) endTime = running->m_endTimestamp;

@@ -19,9 +19,9 @@ class EventSchedule {
   bool IsValid() { return GetCurrentTimeSlot().has_value(); }
   std::optional<TimeSlot> GetCurrentTimeSlot();
   std::optional<TimeSlot> GetTimeSlotForDateTime(engine::DateTime time) const;  // the one that holds that time
-  std::optional<TimeSlot> GetOwnTimeSlot(engine::DateTime time) const;  // the same without the temporary slot
-  // The current slot as all players have it: theirs while one runs, and one that a temporary slot makes longer ends when
-  // it does for others.
+  std::optional<TimeSlot> GetOwnTimeSlot(engine::DateTime time) const;          // the same without the temporary slot
+  // The current slot as all players have it: theirs while one runs, and one that a temporary slot makes longer ends
+  // when it does for others.
   std::optional<TimeSlot> GetSharedTimeSlot();
   // Without a slot an event starts at the end of all times and ends at their beginning.
   engine::DateTime StartTime();

@@ -66,8 +66,8 @@ void OwnClub::ShowBonus() {
   m_bonusAmount->ShowNumber(m_shownBonus = amount);
 }
 
-// The league's part is paid only while its answer is fresh, so it is asked first. What has become less is shown, and paid
-// to who taps again.
+// The league's part is paid only while its answer is fresh, so it is asked first. What has become less is shown, and
+// paid to who taps again.
 void OwnClub::OnCollectClicked() {
   if (std::exchange(m_isCollecting, true)) return;
   const League::OnDone collect = engine::Bind(this, [this, shown = m_shownBonus](bool success) {

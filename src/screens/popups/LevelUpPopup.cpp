@@ -37,8 +37,8 @@ void LevelUpPopup::Setup(int level, const std::optional<RewardGroup>& rewards, b
   ArrangeRows(shown.size() + maxBetIncreased);
 }
 
-// A row has room for what one level brings, the fifth thing on a wider board. Several levels at once fill two, on a higher
-// board below a smaller star.
+// A row has room for what one level brings, the fifth thing on a wider board. Several levels at once fill two, on a
+// higher board below a smaller star.
 void LevelUpPopup::ArrangeRows(std::size_t count) {
   constexpr std::size_t kRoom = 5;
   constexpr float kWidest = 300, kGap = 20, kFifth = 246;  // of things in a row
