@@ -1,11 +1,12 @@
 // A player's life with the game: he comes every day, plays, collects and buys, is offline on the train, and one day has
-// a new phone. His club plays in the league all the while. LUMORA_DAYS=30 lives a month; the usual checks live some
-// days of it.
+// a new phone. His club plays in the league all the while. All coins and gems that come stand on a sign. LUMORA_DAYS=30
+// lives a month; the usual checks live some days of it.
 #include <cstdlib>
 #include <gmock/gmock.h>
 
 #include "competition/clubs/ClubsController.h"
 #include "economy/inventory/InventoryController.h"
+#include "engine/draw/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/WebFetch.h"
 #include "kit/ServicesTest.h"
@@ -22,6 +23,11 @@ class MonthTest : public ServicesTest {
     Close();
     m_server.SetTime(m_firstDay + day * kDay + hour * kHour);
     m_player.emplace(m_server);
+    m_player->onFrame = [this, next = 0.]() mutable {
+      if (m_player->Now() < next) return;
+      next = m_player->Now() + 0.3;
+      ReadSums();
+    };
   }
   void Close() {
     if (m_player) m_player->Pass(10);  // all that he has done reaches the services
@@ -138,6 +144,33 @@ class MonthTest : public ServicesTest {
     if (!m_before) m_before = unexplained();
     EXPECT_EQ(unexplained(), m_before);
   }
+  // Every number that stands on a letter, a card, a sign or a banner.
+  void ReadSums() {
+    constexpr const char* kDigits = "0123456789";
+    for (auto* text : m_player->FindAll<engine::Text>()) {
+      std::string words = text->GetText();
+      std::erase(words, ',');
+      for (std::size_t at = 0; (at = words.find_first_of(kDigits, at)) != words.npos;
+           at = words.find_first_not_of(kDigits, at))
+        m_shown.insert(std::atoll(words.c_str() + at));
+    }
+  }
+  // What has come into his purse today stood there, to the coin and to the gem. Several new levels at once are one sum,
+  // and surplus pieces are only a part of one.
+  void CompareWithSigns() {
+    for (auto& row : m_server.GetDatabase().Run(
+             "SELECT sum(data ->> 'quantity'), name, data ->> 'currency', max(number) FROM"
+             " (SELECT rowid AS number, name, event -> '$.event_info.data' AS data, event ->> 'event_time' AS at"
+             "  FROM events WHERE player = ? AND type = 'currency_transaction' AND name != 'extra_mastery_piece'"
+             "  AND rowid > ?)"
+             " WHERE data ->> 'type' = 'credit' GROUP BY at, name, data ->> 'currency'",
+             {Player::Game().GetUserID(), m_lastEvent})) {
+      EXPECT_TRUE(m_shown.contains(row.Int(0))) << row.Int(0) << " " << row.Text(2) << " for " << row.Text(1);
+      m_lastEvent = std::max(m_lastEvent, row.Int(3));
+    }
+    m_shown.clear();
+  }
+
   // Everything that he owns is what the inventory service has for him.
   void CompareWithServices() {
     EXPECT_EQ(m_player->CoinsAtServices(), m_player->Coins());
@@ -149,6 +182,8 @@ class MonthTest : public ServicesTest {
 
   const std::int64_t m_firstDay = m_server.Time() / kDay * kDay;
   std::optional<Player> m_player;
+  std::set<std::int64_t> m_shown;        // today
+  std::int64_t m_lastEvent = 0;          // its row
   std::optional<std::int64_t> m_before;  // the coins that he had when analytics began to watch
 };
 
@@ -194,6 +229,7 @@ TEST_F(MonthTest, EveryEveningTheDeviceAndTheServicesAgree) {
     CollectAt("Goals");
     CompareWithServices();
     CompareWithAnalytics();
+    CompareWithSigns();
     fmt::print("day {}: level {}, {} coins, {} gems, {} objects\n", day, Player::Game().m_inventory->GetUserLevel(),
                m_player->Coins(), Player::Game().m_inventory->QuantityOfItem("tokens"), objects.back());
   }
