@@ -52,7 +52,8 @@ bool TeamLeaderboardEvents::Points::Join(const Points& more) {
 
 void TeamLeaderboardEvents::PostOnceAssigned(const Points& won, const Inventory::Outbox<Points>::Tell& tell) {
   const auto event = Get(won.event);
-  if (!event || event->GetIteration() != won.iteration) return tell(Delivery::Refused);  // the race is over
+  if (!event) return tell(Delivery::Unknown);                                  // the tables may come the next time
+  if (event->GetIteration() != won.iteration) return tell(Delivery::Refused);  // the race is over
   event->AssignTeam(engine::Bind(this, [=, this](bool success) {
     if (success) Post(*event, won.points);
     tell(success ? Delivery::Arrived : Delivery::Unknown);
