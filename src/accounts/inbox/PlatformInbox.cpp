@@ -5,6 +5,7 @@
 #include "accounts/inbox/MessageData.h"
 #include "core/JSONHelper.h"
 #include "core/web/VexoTimeController.h"
+#include "core/web/WebAnswer.h"
 #include "core/web/WebRequest.h"
 #include "engine/base/Living.h"
 #include "engine/base/Log.h"
@@ -18,12 +19,6 @@ std::shared_ptr<WebRequest> MakeRequest(std::string url, VexoRequestType type, W
   auto request = std::make_shared<WebRequest>(std::move(url), std::move(onComplete));
   request->sendType = type;
   return request;
-}
-
-// Networks that want a login first answer everything with a page of their own and the status 200.
-bool IsFromService(const WebResponse& response) {
-  const std::string text = response.ResponseText.value_or("");
-  return response.Success && (text.empty() || engine::JsonValue::accept(text));
 }
 
 // 0 means success to all who ask, so a failure is never told as that.
@@ -128,7 +123,7 @@ void PlatformInbox::MarkMessageAsRead(const std::string& messageID, OnComplete o
   }
   auto request = MakeRequest(*url, VexoRequestType::POST,
                              engine::Bind(this, [=, this](const WebResponse& response, const WebRequest&) {
-                               const bool isMarked = IsFromService(response);
+                               const bool isMarked = IsAccepted(response);
                                if (!isMarked) m_read.erase(messageID);
                                const Code code = isMarked ? Code::OK : GetResponseCode(response);
                                if (onComplete) engine::Guard("inbox", [&] { onComplete(code); });
@@ -167,7 +162,7 @@ void PlatformInbox::ProcessBatchedMessageRequests() {
   };
   auto request = MakeRequest(m_endpoint + "/messages/bulk", VexoRequestType::POST,
                              engine::Bind(this, [this, tellAll](const WebResponse& response, const WebRequest&) {
-                               if (IsFromService(response))
+                               if (IsAccepted(response))
                                  return QueryData([tellAll](Code code) { tellAll(code, false); });
                                // A page of somebody else's says that the request never came to the service.
                                const bool wasRefused = response.Success || response.ErrorData || !response.ResponseText;
