@@ -18,7 +18,8 @@ struct Played {
 };
 
 // The coins among what the inventory was told in this round.
-inline double CoinsFor(RoundGame& game, std::string_view event) {
+template <class Game>
+double CoinsFor(Game& game, std::string_view event) {
   double coins = 0;
   for (auto& line : game->transactions)
     if (line.starts_with("coins ") && line.find(event) != line.npos) coins += std::atof(line.c_str() + 6);
@@ -38,7 +39,8 @@ inline int PlayBonusGame(const std::shared_ptr<BonusRoundLogicConfig>& bonus) {
   return summary->GetCoinPayout();
 }
 
-inline Played PlayRound(RoundGame& game, const std::string& stage, int cardOption, int betTier) {
+template <class Game>
+Played PlayRound(Game& game, const std::string& stage, int cardOption, int betTier) {
   game->transactions.clear();
   const auto config = game.Choose(stage, cardOption, betTier);
   config->m_bEnableAutoDaub = true;

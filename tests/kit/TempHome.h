@@ -9,16 +9,20 @@
 
 class TempHome {
  public:
+  static inline std::string kept;  // in place of a new one: the home of a game that goes on in another process
   TempHome() {
     std::string name = (std::filesystem::temp_directory_path() / "lumora-test-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("can't make a folder for the test");
+    if (!kept.empty())
+      name = kept;
+    else if (!mkdtemp(name.data()))
+      throw std::runtime_error("can't make a folder for the test");
     m_path = name;
     engine::SetHomeFolder(m_path);
   }
   ~TempHome() {
     engine::FinishSaving();
     engine::SetHomeFolder("");
-    std::filesystem::remove_all(m_path);
+    if (kept.empty()) std::filesystem::remove_all(m_path);
   }
   TempHome(const TempHome&) = delete;
   TempHome& operator=(const TempHome&) = delete;

@@ -27,11 +27,11 @@ class LeagueLumora : public MailLumora {
 
   std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
     auto environment = std::make_shared<CasualEnvironment>(*MailLumora::CreateEnvironment());
-    environment->refDataServiceURL = server->Url("/refdata");
-    environment->scoreboardURL = server->Url("/scoreboard/api");
-    environment->clubsURL = server->Url("/club/api");
-    environment->leagueURL = server->Url("/league/api");
-    environment->teamsURL = server->Url("/team/api");
+    environment->refDataServiceURL = Url("/refdata");
+    environment->scoreboardURL = Url("/scoreboard/api");
+    environment->clubsURL = Url("/club/api");
+    environment->leagueURL = Url("/league/api");
+    environment->teamsURL = Url("/team/api");
     return environment;
   }
 };

@@ -21,8 +21,8 @@ class ConnectedLumora : public Lumora {
   bool IsFacebookConnected() override { return CasualGame::IsFacebookConnected(); }
   std::shared_ptr<const CasualEnvironment> CreateEnvironment() override {
     auto environment = std::make_shared<CasualEnvironment>(*Lumora::CreateEnvironment());
-    environment->authServiceURL = Lumora::server->Url("/auth");
-    environment->socialNetworkURL = Lumora::server->Url("/social");
+    environment->authServiceURL = Lumora::Url("/auth");
+    environment->socialNetworkURL = Lumora::Url("/social");
     return environment;
   }
 };
