@@ -14,6 +14,7 @@ using Fields = DictionaryExtensions;
 namespace {
 
 constexpr int kPictureSeconds = 300;
+constexpr std::size_t kMostPictures = 100;  // some have thousands of friends
 
 FacebookUserData ReadUser(const engine::JsonValue& node) {
   return {Fields::AsString(node, "id"), Fields::AsString(node, "first_name"), Fields::AsString(node, "last_name"),
@@ -98,9 +99,10 @@ void FacebookGraph::DownloadFacebookProfileImage(const std::string& facebookID, 
   auto path = FacebookPaths::Person(facebookID, FacebookPaths::kPicture);
   if (!IsLoggedIn() || !path) return OnDownloadComplete(false, {});
   std::erase_if(m_cachedProfileImages,
-                [now = m_time.CurrentUnixTime()](auto& entry) { return entry.second.expiration <= now; });
-  if (auto cached = m_cachedProfileImages.find(facebookID); cached != m_cachedProfileImages.end())
-    return OnDownloadComplete(true, engine::Sprite(cached->second.imageSprite));
+                [now = m_time.CurrentUnixTime()](auto& entry) { return entry.expiration <= now; });
+  if (auto cached = std::ranges::find(m_cachedProfileImages, facebookID, &FacebookProfileImage::id);
+      cached != m_cachedProfileImages.end())
+    return OnDownloadComplete(true, engine::Sprite(cached->imageSprite));
   auto [waiting, isFirst] = m_waitingProfileImageCallbacks.try_emplace(facebookID);
   waiting->second.push_back(std::move(OnDownloadComplete));
   if (!isFirst) return;
@@ -111,7 +113,8 @@ void FacebookGraph::OnImageReply(const std::string& facebookId, const GraphResul
   auto sprite = FacebookPaths::WholePicture(result.Texture);
   if (sprite) {
     engine::LogError("Downloaded profile image: {}", facebookId);
-    m_cachedProfileImages[facebookId] = {sprite, m_time.CurrentUnixTime() + kPictureSeconds};
+    if (m_cachedProfileImages.size() == kMostPictures) m_cachedProfileImages.erase(m_cachedProfileImages.begin());
+    m_cachedProfileImages.push_back({facebookId, sprite, m_time.CurrentUnixTime() + kPictureSeconds});
   }
   auto waiting = m_waitingProfileImageCallbacks.extract(facebookId);
   if (!waiting) return;

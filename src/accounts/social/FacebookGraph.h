@@ -56,6 +56,7 @@ class FacebookGraph : public VexoController {
 
  private:
   struct FacebookProfileImage {
+    std::string id;
     engine::Sprite imageSprite;
     int expiration = 0;  // Unix seconds
   };
@@ -69,6 +70,6 @@ class FacebookGraph : public VexoController {
   std::map<std::string, FacebookUserData> cachedUserData;
   std::map<std::string, std::vector<OnUser>> m_waitingCallbacks;  // an entry: a query is under way
   std::map<std::string, std::vector<OnImage>> m_waitingProfileImageCallbacks;
-  std::map<std::string, FacebookProfileImage> m_cachedProfileImages;
+  std::vector<FacebookProfileImage> m_cachedProfileImages;  // the newest last
   FacebookUserInfo m_facebookUserInfo;
 };

@@ -160,6 +160,22 @@ TEST_F(SocialTest, KeepsPicturesForFiveMinutes) {
   }
 }
 
+TEST_F(SocialTest, KeepsTheNewestHundredPicturesOfThousandsOfFriends) {
+  LogIn();
+  std::weak_ptr<engine::Texture> first;
+  for (int i = 0; i <= 100; ++i) {
+    const auto picture = Picture();
+    if (i == 0) first = picture;
+    graph.DownloadFacebookProfileImage(std::to_string(i));
+    sdk.Answer("", picture);
+  }
+  EXPECT_TRUE(first.expired());
+  sdk.queries.clear();
+  graph.DownloadFacebookProfileImage("1");
+  graph.DownloadFacebookProfileImage("100");
+  EXPECT_THAT(sdk.queries, IsEmpty());
+}
+
 TEST_F(SocialTest, TellsScreensTheNameOfAPerson) {
   auto ask = [&] { graph.GetUserData("9", [&](auto* user) { told += user ? user->fullName() + ";" : "none;"; }); };
   ask();
