@@ -101,7 +101,8 @@ class Clubs {
     club.description = Cut(club.description, kWordsLetters);
     Check(!club.name.empty() && club.maxMemberCount > 0, Code::InvalidInput);
     Check(order.creator.level >= club.minimumMemberLevel, Code::CreatorLevelTooLow);
-    for (auto& other : All()) Check(!engine::IsSameName(other.name, club.name), Code::ClubNameAlreadyExists);
+    for (auto& other : ReadNames())
+      Check(!engine::IsSameName(other.Text(1), club.name) || !Find(other.Text(0)), Code::ClubNameAlreadyExists);
     club.id = engine::NewGuid();
     club.experience = 0;
     Save(club);
@@ -297,22 +298,19 @@ class Clubs {
     Check(club.has_value(), Code::ClubNotFound);
     return *club;
   }
-  std::vector<ClubData> All() {
-    std::vector<ClubData> clubs;
-    for (auto& row : m_database.Run("SELECT id FROM clubs ORDER BY rowid"))
-      if (auto club = Find(row.Text(0))) clubs.push_back(*std::move(club));
-    return clubs;
-  }
+  // Their ids and names, also of those that are closed. To count the members of all clubs would take long.
+  std::vector<Row> ReadNames() { return m_database.Run("SELECT id, club ->> 'name' FROM clubs ORDER BY rowid"); }
   template <class Condition>
   std::string List(const Call& call, Condition fits) {
     auto field = [&](const char* name) { return call.fields.contains(name) ? call.Field(name) : ""; };
     const std::string name = engine::ToLower(field("nameMatch"));
     const int limit = std::atoi(field("limit").c_str());
     ClubsResponse reply;
-    for (auto& club : All())
-      if (engine::ToLower(club.name).find(name) != name.npos && fits(club) &&
-          (!limit || int(reply.clubs.size()) < limit))
-        reply.clubs.push_back(club);
+    for (auto& row : ReadNames()) {
+      if (limit && int(reply.clubs.size()) >= limit) break;
+      if (engine::ToLower(row.Text(1)).find(name) == name.npos) continue;
+      if (const auto club = Find(row.Text(0)); club && fits(*club)) reply.clubs.push_back(*club);
+    }
     return engine::ToJson(reply);
   }
   void Save(const ClubData& club) {
