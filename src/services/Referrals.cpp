@@ -40,7 +40,7 @@ class ReferralBook {
     return MakeWebPage(
         texts.Translate("referral_request_message"),
         fmt::format("<p><img src=\"/lumora/images/surprise-box.png\" alt=\"\" width=\"256\"></p><p>{}</p>"
-                    "<code>lumora --invited-by {}</code>",
+                    "<code>./play --invited-by {}</code>",
                     texts.Translate("Start Lumora for the first time with this command:"), rows[0].Text(0)),
         texts.GetLanguage());
   }

@@ -138,7 +138,7 @@ TEST_F(FriendsTest, ComeByALinkAndBothAreThankedOnce) {
     page = phone.Fetch(message.substr(message.find(start) + start.size()));
     EXPECT_THAT(phone.Fetch("/referral/join/<b>"), Not(HasSubstr("<b>")));
   }
-  const std::string command = "lumora --invited-by ";
+  const std::string command = "./play --invited-by ";
   ASSERT_THAT(page, HasSubstr(command));
   const std::string code = page.substr(page.find(command) + command.size(), 8);
 
