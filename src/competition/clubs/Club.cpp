@@ -98,7 +98,7 @@ void Club::GetJoinRequests(ClubList<ClubJoinRequestData>::OnComplete onComplete)
 
 void Club::UpdateJoinRequestCount() {
   GetJoinRequests([self = shared_from_this()](Code code, auto& requests) {
-    self->m_joinRequestCount = code == Code::OK ? int(requests.size()) : 0;
+    if (code == Code::OK) self->m_joinRequestCount = int(requests.size());  // who asked still does when no answer comes
   });
 }
 int Club::GetPendingJoinRequestCount() const {

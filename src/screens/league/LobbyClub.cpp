@@ -19,7 +19,6 @@ void LobbyClub::OnFrame(float seconds) {
   m_calm = PopupView::GetFrontMostPopup() || m_topBar->HasOpened() ? 0 : m_calm + seconds;
   if (m_calm < kCalm || m_isAsking) return;
   m_calm = 0;
-  HUDMenuView::HasNewProfileStuff |= game->m_clubNews->HasNews();
   TellResult();
 }
 

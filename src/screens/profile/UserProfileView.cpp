@@ -30,9 +30,11 @@ void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& control
 }
 
 void UserProfileView::RefreshProfileBadge() {
-  const bool hasClubNews = m_game->m_clubNews->HasNews();
-  m_clubBadge->SetBadge(hasClubNews, "!");
-  HUDMenuView::HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable() || hasClubNews;
+  HUDMenuView::HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
+}
+
+void UserProfileView::OnFrame(float /*seconds*/) {
+  if (m_game) m_clubBadge->SetBadge(m_game->m_clubNews->HasNews(), "!");
 }
 
 void UserProfileView::OnDauberSelected(const Dauber& dauber) {

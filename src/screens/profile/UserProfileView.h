@@ -23,6 +23,9 @@ class UserProfileView : public CasualTabbedView<LMTabButton> {
   void OnFriendTabClicked() { SwitchPanel("Friends"); }
   void OnClubTabClicked() { SwitchPanel("Club"); }
 
+ protected:
+  void OnFrame(float seconds) override;
+
  private:
   void OnDauberSelected(const Dauber& dauber);
   void EquipDauber(const std::string& dauberRef);

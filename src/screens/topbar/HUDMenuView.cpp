@@ -35,8 +35,7 @@ void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAud
   m_wallet->Configure(audio, m_game && m_game->m_features->GetValue("gemCurrency"));
   LoadPortrait();
   SetMenuContent(menuContent ? menuContent : m_defaultMenuContainer);
-  if (!HasNewProfileStuff && m_game)
-    HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable() || m_game->m_clubNews->HasNews();
+  if (!HasNewProfileStuff && m_game) HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
   RefreshUI();
 }
 
@@ -161,7 +160,7 @@ void HUDMenuView::SetUserLevel(int exp, bool animate) {
 
 void HUDMenuView::RefreshUI() {
   m_fTimeSinceRefresh = 0;
-  if (m_portraitBadge) m_portraitBadge->SetBadge(HasNewProfileStuff, "!");
+  if (m_portraitBadge) m_portraitBadge->SetBadge(HasNewProfileStuff || (m_game && m_game->m_clubNews->HasNews()), "!");
 }
 
 void HUDMenuView::OnFrame(float seconds) {

@@ -95,7 +95,7 @@ class HUDMenuView : public CasualView {
   // The stage that the last level-up has opened; told once.
   static std::string CheckNewStageRef() { return std::exchange(m_newStageRef, {}); }
 
-  static inline bool HasNewProfileStuff = false;  // until the player has looked
+  static inline bool HasNewProfileStuff = false;  // daubers, until the player has looked
 
  protected:
   void OnFrame(float seconds) override;
