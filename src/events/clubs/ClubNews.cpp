@@ -18,9 +18,22 @@ ClubNews::ClubNews(CasualGame& game, ClubPoints& points, std::function<bool()> i
   };
 }
 
-void ClubNews::Look() {
-  m_points.SendSoon();
-  CheckClub({});
+void ClubNews::Look(std::function<void(bool)> onClub) {
+  m_game.m_clubs->CheckUserClub([this, onClub](ClubResponseCode code, const std::shared_ptr<Club>& club) {
+    const bool isKnown = code == ClubResponseCode::OK;
+    if (isKnown) Remember(club);
+    LookAtSeason();
+    m_points.SendSoon();
+    if (isKnown) LookWhoAsks(club);
+    if (onClub) onClub(isKnown);
+  });
+}
+
+void ClubNews::LookWhoAsks(const std::shared_ptr<Club>& club) {
+  if (club) return club->OwnerID() == m_game.GetUserID() ? club->UpdateJoinRequestCount() : void();
+  m_game.m_clubs->QueryClubInvites([this](ClubResponseCode, const std::optional<ClubInvitesResponse>& reply) {
+    if (reply) m_invitations = int(reply->invites.size());
+  });
 }
 
 // From the first day in a club: only a season that was seen running is paid when it is over.
@@ -31,26 +44,7 @@ void ClubNews::LookAtSeason() {
                        }));
 }
 
-void ClubNews::CheckClub(std::function<void(bool)> onComplete) {
-  m_game.m_clubs->CheckUserClub([this, onComplete](ClubResponseCode code, const std::shared_ptr<Club>& club) {
-    const bool isKnown = code == ClubResponseCode::OK;
-    if (isKnown) Remember(club, false);
-    LookAtSeason();
-    if (club && club->OwnerID() == m_game.GetUserID()) club->UpdateJoinRequestCount();
-    if (isKnown && !club)
-      m_game.m_clubs->QueryClubInvites([this](ClubResponseCode, const std::optional<ClubInvitesResponse>& reply) {
-        m_invitations = reply ? int(reply->invites.size()) : 0;
-      });
-    if (onComplete) onComplete(isKnown);
-  });
-}
-
-void ClubNews::OnClubChosen() {
-  m_invitations = 0;
-  Remember(m_game.m_clubs->GetClub(), true);
-  LookAtSeason();
-  m_points.SendSoon();
-}
+void ClubNews::OnLeft() { m_hasLeft = true; }
 
 bool ClubNews::HasNews() const {
   const auto club = m_game.m_clubs->GetClub();
@@ -58,11 +52,12 @@ bool ClubNews::HasNews() const {
   return club->GetPendingJoinRequestCount() > 0 || m_isBonusDue();
 }
 
-void ClubNews::Remember(const std::shared_ptr<Club>& club, bool isOwnChoice) {
+void ClubNews::Remember(const std::shared_ptr<Club>& club) {
+  const bool hasLeft = std::exchange(m_hasLeft, false);
   auto notes = m_notes.Read();
   const std::string id = club ? club->ClubID() : "", name = club ? club->Name() : "";
   if (notes.club == id && notes.name == name) return;
-  if (notes.club != id && !isOwnChoice) notes.lost = notes.name;
+  if (notes.club != id && !hasLeft) notes.lost = notes.name;
   notes.club = id;
   notes.name = name;
   m_notes.Write(notes);

@@ -22,9 +22,8 @@ class ClubNews : public VexoController {
   static constexpr float LookInterval = 180;  // seconds
   ClubNews(CasualGame& game, ClubPoints& points, std::function<bool()> isBonusDue);
 
-  void Look();
-  void CheckClub(std::function<void(bool isKnown)> onComplete);  // whether he is still in it; false: nobody answers
-  void OnClubChosen();                                           // by himself: he has joined one, or left his
+  void Look(std::function<void(bool hasAnswered)> onClub = {});  // once it is known which club he has
+  void OnLeft();                                                 // by himself, if the service says so at the next look
   bool HasNews() const;                                          // something waits for him on the club's page
 
   std::string TakeLostClub();  // the name of the one that he no longer belongs to; told once
@@ -39,11 +38,13 @@ class ClubNews : public VexoController {
     JSON_RECORD(Notes, club, name, lost, results)
   };
   void LookAtSeason();
-  void Remember(const std::shared_ptr<Club>& club, bool isOwnChoice);
+  void LookWhoAsks(const std::shared_ptr<Club>& club);
+  void Remember(const std::shared_ptr<Club>& club);
 
   CasualGame& m_game;
   ClubPoints& m_points;
   const std::function<bool()> m_isBonusDue;  // the club's daily one
   const Inventory::KeptNotes<Notes> m_notes;
   int m_invitations = 0;
+  bool m_hasLeft = false;
 };

@@ -43,9 +43,9 @@ void FoundClub::OnJoinClicked() {
   m_onJoin();
 }
 
-void ClubFinder::Setup(LumoraGame& game, std::function<void()> onClubChanged) {
+void ClubFinder::Setup(LumoraGame& game, OnAnswer onAnswer) {
   m_game = &game;
-  m_onClubChanged = std::move(onClubChanged);
+  m_onAnswer = std::move(onAnswer);
   m_signs.Setup(*m_ownSign, 1, "");
 }
 
@@ -55,14 +55,20 @@ CasualViewController* ClubFinder::Controller() const { return GetObject().GetInP
 
 void ClubFinder::ShowClubs() {
   AskForInvitations();
-  OnSearchClicked();
+  Search(false);
 }
 
-void ClubFinder::OnSearchClicked() {
-  const auto show = engine::Bind(this, [this, question = ++m_question](Code code, const Clubs& clubs) {
+void ClubFinder::LookAgain() {
+  AskForInvitations();
+  if (!m_isListKnown) Search(false);
+}
+
+void ClubFinder::Search(bool isPlayer) {
+  const auto show = engine::Bind(this, [=, this, question = ++m_question](Code code, const Clubs& clubs) {
     if (question != m_question) return;
-    if (code != Code::OK) return SayWhatWasRefused(*Controller(), code);
-    ShowList(clubs);
+    m_isListKnown = code == Code::OK;
+    if (m_isListKnown) return ShowList(clubs);
+    if (isPlayer) SayWhatWasRefused(*Controller(), code);
   });
   const std::string name = m_search->GetText();
   if (name.empty()) {
@@ -91,16 +97,11 @@ void ClubFinder::Join(const std::shared_ptr<Club>& club) {
                                 auto asked = ReadAsked();
                                 asked.push_back(club->ClubID());
                                 WriteAsked(asked);
-                                return ShowList(m_found);
+                                code = Code::OK;
                               }
-                              OnAnswer(code);
+                              ShowList(m_found);  // buttons that were pressed can be pressed again
+                              m_onAnswer(code);
                             }));
-}
-
-void ClubFinder::OnAnswer(Code code) {
-  if (m_game->m_clubs->GetClub()) return m_onClubChanged();
-  if (code != Code::OK) SayWhatWasRefused(*Controller(), code);
-  ShowClubs();
 }
 
 std::vector<std::string> ClubFinder::ReadAsked() const {
@@ -149,12 +150,10 @@ void ClubFinder::AnswerInvitation(bool accept) {
   const std::string id = m_invites.front().id;
   m_invites.erase(m_invites.begin());
   ShowInvitation();
+  // What he couldn't refuse comes back by itself.
   m_game->m_clubs->RespondToClubInvite(
-      id, accept, m_game->GetScoreboardUserData(), engine::Bind(this, [this, accept](Code code, const std::string&) {
-        if (!accept) return;
-        if (code != Code::OK) return OnAnswer(code);
-        m_game->m_clubs->QueryUserClub(engine::Bind(this, [this](Code found, const auto&) { OnAnswer(found); }));
-      }));
+      id, accept, m_game->GetScoreboardUserData(),
+      engine::Bind(this, [this, accept](Code code, const std::string&) { m_onAnswer(accept ? code : Code::OK); }));
 }
 
 // ---------- a club of his own
@@ -171,6 +170,6 @@ void ClubFinder::OnCreateClicked() {
   m_game->m_clubs->CreateClub(settings, m_game->GetScoreboardUserData(),
                               engine::Bind(this, [this](Code code, const auto&) {
                                 m_create->SetInteractable(true);
-                                OnAnswer(code);
+                                m_onAnswer(code);
                               }));
 }

@@ -30,9 +30,11 @@ class ClubFinder : public engine::Component {
   COMPONENT(ClubFinder, engine::Component)
   HANDLERS(ClubFinder, OnSearchClicked, OnAcceptClicked, OnRefuseClicked, OnSignBefore, OnSignAfter, OnCreateClicked)
  public:
-  void Setup(LumoraGame& game, std::function<void()> onClubChanged);
+  using OnAnswer = std::function<void(ClubResponseCode code)>;  // to what the player wanted; he may have a club now
+  void Setup(LumoraGame& game, OnAnswer onAnswer);
   void ShowClubs();  // asks anew
-  void OnSearchClicked();
+  void LookAgain();  // what others have decided; the list doesn't change below a finger
+  void OnSearchClicked() { Search(true); }
   void OnAcceptClicked() { AnswerInvitation(true); }
   void OnRefuseClicked() { AnswerInvitation(false); }
   void OnSignBefore() { m_signs.Turn(-1); }
@@ -41,12 +43,12 @@ class ClubFinder : public engine::Component {
 
  private:
   using Clubs = std::vector<std::shared_ptr<Club>>;
+  void Search(bool isPlayer);  // otherwise the page does, and tries again by itself
   void ShowList(const Clubs& clubs);
   void Join(const std::shared_ptr<Club>& club);
   void AskForInvitations();
   void ShowInvitation();
   void AnswerInvitation(bool accept);
-  void OnAnswer(ClubResponseCode code);
   // A request tells no club, so the device remembers which ones were asked.
   std::vector<std::string> ReadAsked() const;
   void WriteAsked(const std::vector<std::string>& clubs) const;
@@ -64,9 +66,10 @@ class ClubFinder : public engine::Component {
   engine::Linked<LMButton> m_create;
 
   engine::Handle<LumoraGame> m_game;
-  std::function<void()> m_onClubChanged;
+  OnAnswer m_onAnswer;
   SignChooser m_signs;
   Clubs m_found;
   std::vector<ClubInviteData> m_invites;
   int m_question = 0;  // answers to older ones come too late
+  bool m_isListKnown = false;
 };

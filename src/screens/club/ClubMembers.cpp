@@ -8,7 +8,6 @@
 #include "screens/base/LMCasualViewController.h"
 #include "screens/club/ClubPopups.h"
 #include "ui/popups/OkPopup.h"
-#include "ui/texts/Translate.h"
 
 COMPONENT_FIELDS(ClubMembers, m_rows, m_left, m_right, m_memberTemplate, m_ownTemplate, m_askerTemplate,
                  m_friendTemplate, m_freeTemplate, m_inviteTemplate, m_waiting, m_retry)
@@ -194,8 +193,7 @@ void ClubMembers::AddFriends() {
 void ClubMembers::Invite(const Casual::FacebookUserData& person) {
   m_club->InviteUser(person.id, engine::Bind(this, [this, person](Code code) {
                        if (code == Code::OK)
-                         m_game->m_clubs->SendInboxClubInvites({person.id}, "Club Invitation",
-                                                               Translate("Join us in {0}!", {m_club->Name()}), {});
+                         m_game->m_clubs->SendInboxClubInvites({person.id}, "Club Invitation", m_club->Name(), {});
                        if (code == Code::OK || code == Code::DuplicateInvitation) {
                          m_invited.insert(person.id);
                        } else {

@@ -23,19 +23,16 @@ COMPONENT_FIELDS(OwnClub, m_sign, m_name, m_words, m_level, m_levelBar, m_settin
 
 using Code = ClubResponseCode;
 
-static constexpr float kBetweenVisits = 30;  // seconds
-
 void OwnClub::Setup(LumoraGame& game, Callbacks callbacks) {
   m_game = &game;
   m_callbacks = std::move(callbacks);
-  m_members->Setup(game, engine::Bind(this, [this](Code code) { OnAnswer(code); }));
+  m_members->Setup(game, m_callbacks.onAnswer);
 }
 
 CasualViewController* OwnClub::Controller() const { return GetObject().GetInParents<CasualViewController>(); }
 
 void OwnClub::ShowClub(std::shared_ptr<Club> club) {
   m_club = std::move(club);
-  m_untilNextVisit = kBetweenVisits;
   ShowHead();
   ShowBonus();
   ShowLeague();
@@ -106,14 +103,6 @@ void OwnClub::OnFrame(float seconds) {
   if (m_season) m_seasonTime->ShowWords(CountDownTimer::FormatBriefly(m_season->EndTime() - m_game->GetCurrentTime()));
   const bool isRunning = m_season && m_season->EndTime() > m_game->m_time->UtcNow();
   if (!isRunning && (m_untilNextLook -= seconds) <= 0) AskForLeague();
-  LookWhoCame(seconds);
-}
-
-// Others join, leave and decide about him while he looks. What he is about to do goes first.
-void OwnClub::LookWhoCame(float seconds) {
-  if (m_members->IsInviting() || PopupView::GetFrontMostPopup() || (m_untilNextVisit -= seconds) > 0) return;
-  m_untilNextVisit = kBetweenVisits;  // also when nobody answers
-  m_callbacks.onClubChanged();
 }
 
 // ---------- the league
@@ -158,17 +147,12 @@ void OwnClub::ShowLeague() {
 
 // ---------- changes
 
-void OwnClub::OnAnswer(Code code) {
-  if (code != Code::OK) SayWhatWasRefused(*Controller(), code);
-  m_callbacks.onClubChanged();  // which shows this one again if it is the same
-}
-
 void OwnClub::OnSettingsClicked() {
   auto* controller = Controller();
   const auto leave = engine::Bind(this, [this] {
     m_club->LeaveClub(engine::Bind(this, [this](Code code) {
-      if (code == Code::OK) m_game->m_clubNews->OnClubChosen();
-      OnAnswer(code);
+      m_game->m_clubNews->OnLeft();
+      m_callbacks.onAnswer(code);
     }));
   });
   const std::function<void()> ask = engine::Bind(this, [this, controller, leave] {
@@ -176,6 +160,5 @@ void OwnClub::OnSettingsClicked() {
                                 leave, {});
   });
   if (!m_members->IsLeader()) return ask();
-  const auto answer = engine::Bind(this, [this](Code code) { OnAnswer(code); });
-  if (auto* popup = ClubSettingsPopup::Create(controller, m_club, answer, ask)) popup->Show();
+  if (auto* popup = ClubSettingsPopup::Create(controller, m_club, m_callbacks.onAnswer, ask)) popup->Show();
 }

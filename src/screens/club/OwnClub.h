@@ -10,13 +10,14 @@ class OwnClub : public engine::Component {
   HANDLERS(OwnClub, OnSettingsClicked, OnCollectClicked, OnLeagueClicked, OnRetryClicked)
  public:
   struct Callbacks {
-    std::function<void()> onClubChanged;  // the player has none any more, or another
+    std::function<void(ClubResponseCode code)> onAnswer;  // to what the player wanted; much may be new now
     std::function<void()> onInventoryChanged;
     std::function<void()> onLeague;
   };
   void Setup(LumoraGame& game, Callbacks callbacks);
   void ShowClub(std::shared_ptr<Club> club);  // and asks for all that is new
   bool CloseInvitations() { return m_members->CloseInvitations(); }
+  bool IsInviting() const { return m_members->IsInviting(); }
   void OnSettingsClicked();
   void OnCollectClicked();
   void OnLeagueClicked() { m_callbacks.onLeague(); }
@@ -32,8 +33,6 @@ class OwnClub : public engine::Component {
   void ShowLeague();
   void AskForLeague();
   void AskForScores();
-  void LookWhoCame(float seconds);
-  void OnAnswer(ClubResponseCode code);  // to a change: asks again, and says what was refused
   CasualViewController* Controller() const;
 
   engine::Linked<engine::Image> m_sign;
@@ -54,7 +53,6 @@ class OwnClub : public engine::Component {
   std::shared_ptr<Club> m_club;
   std::shared_ptr<League> m_season;  // none: there is no season, or nobody knows
   float m_untilNextLook = 0;         // for a season, while none runs; seconds
-  float m_untilNextVisit = 0;
   int m_shownBonus = 0;
   bool m_isCollecting = false;  // and the league is asked for its part
 };

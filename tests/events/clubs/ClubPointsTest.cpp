@@ -113,7 +113,7 @@ TEST_F(ClubPointsTest, WinThePrizeOfEachSeasonOnceWhicheverReplyIsLost) {
   constexpr int kWeek = 7 * 24 * 3600;
   LeagueGame amara(m_server, "amara");
   EnterClub(amara);
-  amara->m_clubNews->OnClubChosen();
+  amara->m_clubNews->Look();
   amara.Settle();
   bool isLost = true;
   for (int reply = 0; isLost; ++reply) {

@@ -86,7 +86,7 @@ TEST_F(TwoDevicesTest, PointsCountOnceWhicheverReplyIsLost) {
 TEST_F(TwoDevicesTest, ASeasonIsPaidAndToldOnce) {
   LeagueGame phone(m_server, "amara");
   EnterClub(phone);
-  phone->m_clubNews->OnClubChosen();
+  phone->m_clubNews->Look();
   phone->m_clubPoints->Add(10);
   phone.Settle();
   OtherDevice tablet(phone);

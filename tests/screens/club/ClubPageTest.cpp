@@ -140,13 +140,21 @@ TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
     ASSERT_EQ(amara.Rows<ClubAsker>().size(), 1u);
     amara.Tap("Asker/No");
     EXPECT_EQ(amara.Rows<ClubAsker>().size(), 0u);
-    amara->m_clubs->GetClub()->InviteUser(kDora.person, {});
-    amara->m_clubs->SendInboxClubInvites({kDora.person}, "Club Invitation", "", {});
-    amara.Settle();
+    Connect(amara);
+    amara.Tap("ClubTab");
+    amara.Tap("Last/Invite");
+    const auto friends = amara.Rows<ClubFriend>();
+    const auto dora = std::ranges::find(friends, kDora.name, [](auto* row) {
+      return engine::FindInScope(row->GetObject(), "Name")->template Get<engine::Text>()->GetText();
+    });
+    ASSERT_NE(dora, friends.end());
+    amara.Tap(*engine::FindInScope((*dora)->GetObject(), "Invite"));
   }
   {
     Phone dora(m_server, kDora);
-    EXPECT_EQ(dora->m_platformInbox->GetUnreadMessages().size(), 1u);
+    const auto letters = dora->m_platformInbox->GetUnreadMessages();
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_EQ(letters[0]->msgData.text, "Sunny Ducks of the S") << "which reads the same in all languages";
     dora->m_sceneManager->LoadScene("Inbox");
     dora.Settle();
     dora.Tap("Open");
@@ -159,6 +167,87 @@ TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
   EXPECT_FALSE(cleo->m_clubs->GetClub());
   EXPECT_FALSE(cleo.Find("Found/Asked")) << "she may ask again";
   EXPECT_TRUE(cleo.Find("Found/Join"));
+}
+
+TEST_F(ClubPageTest, WhoeverIsInFindsHimselfInThoughTheAnswerIsLost) {
+  const auto loseAnswer = [this](const std::string& path) {
+    m_server.Disturb(services::Trouble::LoseReply, "/club/api/" + path);
+  };
+  const auto expectClub = [](Phone& phone) {
+    EXPECT_EQ(phone.Text("Head/Name"), "Sunny Ducks");
+    EXPECT_EQ(phone.Message(), "");
+  };
+  {
+    Phone amara(m_server, kAmara);
+    loseAnswer("clubs/create");
+    amara.Found("Sunny Ducks");
+    expectClub(amara);
+  }
+  {
+    Phone ben(m_server, kBen);
+    loseAnswer("clubs/");
+    ben.Tap("Found/Join");
+    expectClub(ben);
+    ben.Tap("Head/Settings");
+    loseAnswer("clubs/");
+    ben.Tap(ben.OfPopup("Ok"));
+    EXPECT_TRUE(ben.Find("Own/Create"));
+    EXPECT_EQ(ben.Message(), "") << "he wanted to leave";
+  }
+  {
+    Phone amara(m_server, kAmara);
+    amara->m_clubs->GetClub()->InviteUser(kBen.id, {});
+    amara.Settle();
+  }
+  Phone ben(m_server, kBen);
+  loseAnswer("invites/accept");
+  ben.Tap("Finder/Invitation/Join");
+  expectClub(ben);
+}
+
+TEST_F(ClubPageTest, WaitsForAPrivateClub) {
+  services::FoundClubsOfRegulars(m_server);
+  Phone amara(m_server, kAmara);
+  amara.Search("moon");
+  amara.Tap("Found/Join");
+  EXPECT_TRUE(amara.Find("Found/Asked"));
+  m_server.SetTime(m_server.Time() + 60);
+  amara.world.Step(31);
+  amara.Settle();
+  EXPECT_EQ(amara.Text("Head/Name"), "Moon Pack");
+}
+
+TEST_F(ClubPageTest, MarksThePortraitAsLongAsSomebodyWaits) {
+  const auto isMarked = [](Phone& phone) {
+    phone.Settle();
+    return phone.Find("Portrait/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0;
+  };
+  ConnectDora();
+  {
+    Phone amara(m_server, kAmara);
+    amara.Found("Sunny Ducks");
+    EXPECT_TRUE(isMarked(amara)) << "the bonus waits";
+    amara.Tap("Bonus/Collect");
+    EXPECT_FALSE(isMarked(amara));
+    amara->m_clubs->GetClub()->UpdateClubProperty("", "", "", "", true, {});
+    amara->m_clubs->GetClub()->InviteUser(kDora.person, {});
+    amara.Settle();
+  }
+  {
+    Phone ben(m_server, kBen);
+    EXPECT_FALSE(isMarked(ben));
+    ben.Tap("Found/Join");
+  }
+  {
+    Phone amara(m_server, kAmara);
+    EXPECT_TRUE(isMarked(amara));
+    amara.Tap("Asker/No");
+    EXPECT_FALSE(isMarked(amara));
+  }
+  Phone dora(m_server, kDora);
+  EXPECT_TRUE(isMarked(dora));
+  dora.Tap("Finder/Invitation/No");
+  EXPECT_FALSE(isMarked(dora));
 }
 
 // One founds a club, one is invited, one accepted and one refused. In the middle of the season the accepted one leaves
