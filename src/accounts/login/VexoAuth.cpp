@@ -133,7 +133,11 @@ void VexoAuth::Login(OnLogin onComplete, bool forceFacebook) {
 void VexoAuth::LoginViaGuest(OnLogin onComplete) {
   OnGuest onAnswer = [this, onComplete = std::move(onComplete)](auto& response, auto& credential) {
     ParseLoginResponse(response, false, credential);
-    if (!m_authenticationCredential.is_facebook_connected) m_facebookID = 0;
+    if (!m_authenticationCredential.is_facebook_connected) {
+      m_facebookID = 0;
+      // A game that ended while he was connecting left him signed in there, so no page would offer it any more.
+      if (!m_isReauthenticating) m_casualFacebook->LogOut();
+    }
     onComplete(m_authenticationStatus);
   };
   const std::string credential = m_authenticationCredential.credential;

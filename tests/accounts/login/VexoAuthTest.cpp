@@ -322,10 +322,11 @@ TEST_F(VexoAuthTest, SetsTheClockToTheWholeSecondOfTheReply) {
     return R"({"access_token": "a.eyJzdWIiOiI0MiIsImlhdCI6MTAwMCwiZXhwIjo0NjAwfQ.b", "refresh_token": "r", "timestamp": ")" +
            time + "\"}";
   };
+  AccountDevice phone(m_server);
   for (auto& [time, seconds] : std::vector<std::pair<std::string, int>>{
            {"1780000000999", 1780000000}, {"99999999999999", INT32_MAX}, {"abc", 0}, {"", 0}}) {
     VexoAuth login("", [&](auto request) { request->OnComplete(WebResponse(true, reply(time), ""), *request); }, "",
-                   nullptr, {});
+                   &phone.facebook, {});
     login.LoadContent();
     login.Login({});
     VexoTimeController clock{{}};

@@ -512,6 +512,11 @@ TEST_F(StartTest, WhoseAccountHasAnotherGameChoosesWhichOneGoesOn) {
   Pass(3);
   Restart();
   connect();
+  Wait([&] { return Find("Window/Panel/Own"); });
+  Restart();  // whoever ends the game in place of an answer is a guest whom all pages offer to connect
+  WaitForScene("Splash", "Buttons/Connect");
+  EXPECT_FALSE(Game().IsFacebookConnected());
+  connect();
   choose("Own");
   EXPECT_EQ(Game().GetUserID(), guest);
   Restart();
