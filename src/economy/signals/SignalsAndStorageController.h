@@ -3,7 +3,7 @@
 //   hub->BroadcastSignal(LevelUpSignal(12, 11));
 //
 // Every listener hears of it and answers with what shall be stored because of it: posts to leaderboards, changes of the
-// inventory. All of that is done before the broadcast returns, the leaderboards first. A change of the inventory is a
+// inventory. All of that is noted before the broadcast returns, the leaderboards first. A change of the inventory is a
 // signal of its own, so broadcasts may lie inside each other.
 #pragma once
 #include <concepts>
