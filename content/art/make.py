@@ -35,7 +35,7 @@ SHARED = {
     'common': ('ui/*', 'icons/*', 'round/*', 'cards/*', 'power-ups/*', 'mastery/*'),
     'badges': ('badges/*',),
     'bonus': ('bonus/*',),
-    'clubs': ('clubs/*',),
+    'clubs': tuple(f'clubs/{name}' for name in clubs.SIGNS),
     'leagues': ('leagues/bronze', 'leagues/silver', 'leagues/gold', 'leagues/diamond'),
     'local': ('local/*',),
 }

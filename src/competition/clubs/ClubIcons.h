@@ -13,6 +13,7 @@ class ClubIcon {
   const std::string& Reference() const { return m_data->reference; }
   int MinClubLevel() const { return m_data->minClubLevel; }
   const std::string& GetIconImagePath() const { return m_viewData->smallImage; }
+  const std::string& GetLargeImagePath() const { return m_viewData->largeImage; }
   bool Shows(const std::string& assetPath) const {
     return m_viewData->largeImage == assetPath || m_viewData->smallImage == assetPath;
   }

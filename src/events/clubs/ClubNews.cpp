@@ -57,7 +57,10 @@ void ClubNews::Remember(const std::shared_ptr<Club>& club) {
   auto notes = m_notes.Read();
   const std::string id = club ? club->ClubID() : "", name = club ? club->Name() : "";
   if (notes.club == id && notes.name == name) return;
-  if (notes.club != id && !hasLeft) notes.lost = notes.name;
+  if (notes.club != id) {
+    if (!hasLeft) notes.lost = notes.name;
+    notes.isNew = club != nullptr;
+  }
   notes.club = id;
   notes.name = name;
   m_notes.Write(notes);
@@ -69,6 +72,13 @@ std::string ClubNews::TakeLostClub() {
   const std::string name = std::exchange(notes.lost, "");
   m_notes.Write(notes);
   return name;
+}
+
+bool ClubNews::TakeNewClub() {
+  auto notes = m_notes.Read();
+  if (!std::exchange(notes.isNew, false)) return false;
+  m_notes.Write(notes);
+  return true;
 }
 
 std::optional<SeasonResult> ClubNews::GetSeasonResult() const {

@@ -27,6 +27,7 @@ class ClubNews : public VexoController {
   bool HasNews() const;                                          // something waits for him on the club's page
 
   std::string TakeLostClub();  // the name of the one that he no longer belongs to; told once
+  bool TakeNewClub();          // whether he hasn't been welcomed in his; told once
   std::optional<SeasonResult> GetSeasonResult() const;
   void ForgetSeasonResult();
 
@@ -34,8 +35,9 @@ class ClubNews : public VexoController {
   struct Notes {
     std::string club, name;  // the one that he belonged to at the last look
     std::string lost;        // the name of one that he hasn't left himself
+    bool isNew = false;      // he has come into it since he was last there
     std::vector<SeasonResult> results;
-    JSON_RECORD(Notes, club, name, lost, results)
+    JSON_RECORD(Notes, club, name, lost, isNew, results)
   };
   void LookAtSeason();
   void LookWhoAsks(const std::shared_ptr<Club>& club);

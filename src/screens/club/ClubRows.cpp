@@ -9,8 +9,7 @@ COMPONENT_FIELDS(ClubMember, m_entry, m_animal, m_crown, m_star)
 COMPONENT_FIELDS(ClubAsker, m_entry, m_animal, m_yes, m_no)
 COMPONENT_FIELDS(ClubFriend, m_name, m_face, m_animal, m_invite, m_invited)
 
-// Everybody without a face of his own has an animal, and always the same one.
-static void ShowAnimal(engine::Image& image, const std::string& id) {
+void ShowAnimal(engine::Image& image, const std::string& id) {
   static constexpr const char* kAnimals[] = {"bear", "chipmunk", "frog",    "hamster", "koala",
                                              "lion", "octopus",  "penguin", "raccoon", "tiger-face"};
   if (id == LumoraGame::Get()->GetUserID()) return ShowPicture(&image, "avatars/fox");  // as everywhere else

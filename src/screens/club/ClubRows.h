@@ -6,6 +6,9 @@
 #include "ui/widgets/Face.h"
 #include "ui/widgets/LMButton.h"
 
+// Everybody without a face of his own has an animal, and always the same one.
+void ShowAnimal(engine::Image& image, const std::string& userId);
+
 class ClubMember : public engine::Component {
   COMPONENT(ClubMember, engine::Component)
   HANDLERS(ClubMember, OnMemberClicked)

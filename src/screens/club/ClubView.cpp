@@ -3,6 +3,7 @@
 #include "core/LumoraGame.h"
 #include "events/clubs/ClubNews.h"
 #include "screens/club/ClubPopups.h"
+#include "screens/club/ClubWelcomePopup.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
@@ -48,6 +49,7 @@ void ClubView::Ask(std::optional<Code> answer) {
     TellLostClub();
     const bool wasInVain = hadClub == HasClub();  // otherwise only the answer was lost
     if (wasInVain && answer.value_or(Code::OK) != Code::OK) SayWhatWasRefused(*GetParentController(), *answer);
+    Welcome();
   }));
 }
 
@@ -69,4 +71,10 @@ void ClubView::TellLostClub() {
   if (!lost.empty())
     OkPopup::CreateWithOk(controller, &controller->GetObject(), Translate("You are no longer in {0}.", {lost}), "", {},
                           "OK");
+}
+
+// What he is told or does first delays it until the next visit.
+void ClubView::Welcome() {
+  if (HasClub() && !PopupView::GetFrontMostPopup() && m_game->m_clubNews->TakeNewClub())
+    ClubWelcomePopup::Create(*GetParentController(), m_game->m_clubs->GetClub(), m_home->GetSign());
 }

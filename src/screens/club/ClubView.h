@@ -21,6 +21,7 @@ class ClubView : public CasualView {
   void Ask(std::optional<ClubResponseCode> answer);  // to what he wanted; none: he only looks on
   void ShowClub(bool isNewQuestion);
   void TellLostClub();
+  void Welcome();
   bool HasClub() const;
   bool IsShowingClubs() const;  // his own, or those that he can join
 

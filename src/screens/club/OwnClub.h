@@ -18,6 +18,7 @@ class OwnClub : public engine::Component {
   void ShowClub(std::shared_ptr<Club> club);  // and asks for all that is new
   bool CloseInvitations() { return m_members->CloseInvitations(); }
   bool IsInviting() const { return m_members->IsInviting(); }
+  engine::Object& GetSign() const { return m_sign->GetObject(); }
   void OnSettingsClicked();
   void OnCollectClicked();
   void OnLeagueClicked() { m_callbacks.onLeague(); }

@@ -12,6 +12,7 @@
 #include "kit/ServicesTest.h"
 #include "screens/club/ClubFinder.h"
 #include "screens/club/ClubRows.h"
+#include "screens/club/ClubWelcomePopup.h"
 #include "screens/collection/CollectionSceneController.h"
 #include "screens/friends/Phone.h"
 #include "screens/league/LeagueRows.h"
@@ -27,7 +28,12 @@ constexpr Player kCleo{"cleo", "100200300400502", "Pia P."}, kDora{"dora", "1002
 
 class Phone : public PhoneOf<ConnectedLumora<LeagueLumora>> {
  public:
-  Phone(services::Server& server, const Player& player) : PhoneOf(server, player, "ClubTab") {}
+  Phone(services::Server& server, const Player& player) : PhoneOf(server, player, "ClubTab") { Greet(); }
+  template <class What>
+  void Tap(const What& what) {
+    PhoneOf::Tap(what);
+    Greet();
+  }
   void Write(const std::string& path, const std::string& text) { Write(*Find(path), text); }
   static void Write(const engine::Object& field, const std::string& text) {
     field.Get<engine::TextInput>()->SetText(text);
@@ -47,6 +53,12 @@ class Phone : public PhoneOf<ConnectedLumora<LeagueLumora>> {
     auto* popup = PopupView::GetFrontMostPopup();
     auto* text = popup ? engine::FindInScope(popup->GetObject(), "Message") : nullptr;
     return text ? text->Get<engine::Text>()->GetText() : "";
+  }
+  // His new club has welcomed him, and he goes on.
+  void Greet() {
+    if (!dynamic_cast<ClubWelcomePopup*>(PopupView::GetFrontMostPopup())) return;
+    ++welcomes;
+    Close();
   }
   void Close() {
     PopupView::GetFrontMostPopup()->ClosePopup();
@@ -88,6 +100,7 @@ class Phone : public PhoneOf<ConnectedLumora<LeagueLumora>> {
       }
     return paid;
   }
+  int welcomes = 0;
   std::vector<std::string> Names() {
     std::vector<std::string> names;
     for (auto* row : Rows<ClubMember>()) names.push_back(row->GetEntry()->GetName());
@@ -176,6 +189,7 @@ TEST_F(ClubPageTest, WhoeverIsInFindsHimselfInThoughTheAnswerIsLost) {
   const auto expectClub = [](Phone& phone) {
     EXPECT_EQ(phone.Text("Head/Name"), "Sunny Ducks");
     EXPECT_EQ(phone.Message(), "");
+    EXPECT_EQ(phone.welcomes, 1);
   };
   {
     Phone amara(m_server, kAmara);
@@ -196,6 +210,7 @@ TEST_F(ClubPageTest, WhoeverIsInFindsHimselfInThoughTheAnswerIsLost) {
   }
   {
     Phone amara(m_server, kAmara);
+    EXPECT_EQ(amara.welcomes, 0) << "she has seen it";
     amara->m_clubs->GetClub()->InviteUser(kBen.id, {});
     amara.Settle();
   }
@@ -367,6 +382,7 @@ TEST_F(ClubPageTest, FindsCompanyAmongTheRegulars) {
   {
     Phone amara(m_server, kAmara);
     EXPECT_EQ(amara.Text("Head/Name"), "Moon Pack") << "they have thought about it";
+    EXPECT_EQ(amara.welcomes, 1);
     EXPECT_EQ(amara.Rows<ClubMember>().size(), 4u);
     EXPECT_EQ(amara.Text("League/Where"), "in Bronze III");
   }
