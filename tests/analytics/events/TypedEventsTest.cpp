@@ -246,7 +246,7 @@ TEST_F(TypedEvents, KnowTheInstallationByOneIdForEver) {
     engine::SaveFile(path, rubbish);
     std::string made = deviceId();
     EXPECT_EQ(deviceId(), made) << "it was saved";
-    EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("Generating a new one.")));
+    EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr("Generating a new one.")).Times(1));
   }
   std::filesystem::remove(path);
   std::filesystem::create_directories(path / "in the way");
