@@ -63,10 +63,16 @@ void SeasonPrizes::AskForResults(const ResultPtr& result) {
       saved.UpdateLastResultEndTime(saved.m_prevSeasonEndTime);  // for this run: newer tables may know it again
     return Finish(result, "results_league_not_found");
   }
-  const auto end = result->played ? std::optional(result->played->end) : std::nullopt;
-  m_leagues.Service().QueryResults(result->entityId, leagueId, end, [=, this](auto& season) {
+  AskForSeason(result, leagueId, {});
+}
+
+void SeasonPrizes::AskForSeason(const ResultPtr& result, const std::string& leagueId, std::optional<int> older) {
+  m_leagues.Service().QueryResults(result->entityId, leagueId, older, [=, this](auto& season) {
+    const int end = result->played ? result->played->end : 0;
     // Where the service's clock is behind, the season still runs.
-    if (!season || (end && season->league->curEndTime < *end)) return Finish(result, "query_result_failed");
+    if (!season || season->league->curEndTime < end) return Finish(result, "query_result_failed");
+    // Unasked, the service tells of its last season. Who stayed away for longer has played in an older one.
+    if (end && end < season->league->curEndTime && !older) return AskForSeason(result, leagueId, end);
     result->season = season;
     TakeResults(result);
   });

@@ -24,6 +24,7 @@ class SeasonPrizes {
   struct Result;
   using ResultPtr = std::shared_ptr<Result>;
   void AskForResults(const ResultPtr& result);
+  void AskForSeason(const ResultPtr& result, const std::string& leagueId, std::optional<int> older);
   void TakeResults(const ResultPtr& result);
   std::optional<PlayedSeason> FindPlayedSeason() const;  // the next one to ask for
   bool IsHandled(const Result& result) const;

@@ -233,9 +233,13 @@ TEST_F(SeasonTest, PaysWhoeverComesBackAfterWeeks) {
   EXPECT_FALSE(AskForResults(amara));
   Win(amara, 5);  // in the new season, before he is paid for the old one
   GoTo(kMonday + 5 * kWeek, m_server, amara);
+  m_server.TakeCalls();
   EXPECT_TRUE(AskForResults(amara));
   EXPECT_TRUE(AskForResults(amara));
   EXPECT_FALSE(AskForResults(amara));
+  EXPECT_EQ(
+      std::ranges::count_if(m_server.TakeCalls(), [](auto& call) { return call.fields.contains("seasonEndTime"); }), 1)
+      << "the last season needs no name";
   EXPECT_THAT(Letters(amara), ElementsAre("Leagues Bronze I: 1,000 Coins", "Leagues Bronze II: 1,000 Coins"));
 }
 
