@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/inventory/MetadataItem.h"
 #include "engine/base/Numbers.h"
@@ -37,7 +38,7 @@ void GachaBox::UpdateLastPullTime(int epochSeconds) {
 int GachaBox::GetNextPullEpochSeconds() const {
   if (!m_gachaBox->usesFreePulls) return 0;
   const int last = GetLastPullEpochSeconds();
-  return last < 1 ? m_game.GetTime() : last + m_gachaBox->freePullCooldown;
+  return last < 1 || m_game.m_time->LiesAhead(last) ? m_game.GetTime() : last + m_gachaBox->freePullCooldown;
 }
 
 DateTime GachaBox::GetNextPullDate() const {

@@ -4,6 +4,7 @@
 
 #include "core/CasualGame.h"
 #include "core/VexoMath.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/inventory/MetadataItem.h"
 #include "economy/items/RewardTables.h"
@@ -20,7 +21,9 @@ int AdConfig::GetAdViewCount() {
   const std::string& reference = m_referenceData->reference;
   auto views = m_game.m_inventory->GetItem<MetadataItem>(reference);
   if (!views) return 0;
-  if (views->ActivatedAt() != MetadataItem::DateUnset && m_game.GetTime() >= views->ActivatedAt()) {
+  const int end = views->ActivatedAt();
+  if (end != MetadataItem::DateUnset &&
+      (m_game.GetTime() >= end || m_game.m_time->LiesAhead(double(end) - DAY_IN_SECONDS))) {
     m_game.m_inventory->ClearItem(reference, "reset_ad_view_item", "n/a");
     views->SetActivatedAt(MetadataItem::DateUnset);
   }

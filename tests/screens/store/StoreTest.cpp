@@ -90,6 +90,9 @@ TEST_F(StoreTest, PaysForWatchedVideosUntilTheDaysAreGone) {
   }
   EXPECT_FALSE(game.Find("Video/Play"));
   EXPECT_THAT(game.Text("Video/Time"), testing::StartsWith("23H:59M:"));
+  game->m_time->Configure(0, 0, game->GetTime() - 365 * 86400);  // the clock was a year ahead
+  game.Pass(2);
+  EXPECT_TRUE(game.Find("Video/Play"));
 }
 
 TEST_F(StoreTest, ShowsVideosBetweenScreensOnlyWhereAGameWantsThem) {

@@ -219,6 +219,8 @@ TEST_F(FreePullsTest, FindTheTimeOfAnOlderGameAndOfAnotherDevice) {
   EXPECT_TRUE(m_box->IsFreePullAvailable());
   m_box->UpdateLastPullTime(now);
   EXPECT_EQ(m_game.inventory.GetItem<MetadataItem>("gacha_free_pulls")->GetTraitInt("box_lastpull"), now);
+  m_box->UpdateLastPullTime(now + 365 * 86400);
+  EXPECT_TRUE(m_box->IsFreePullAvailable()) << "whose clock was a year ahead";
 }
 
 TEST_F(FreePullsTest, CanBeBoughtByWhoCanPay) {
