@@ -21,11 +21,12 @@ import regatta
 import round
 import screens
 import stages
+import trail
 import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, regatta, bonus, clubs, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, trail, regatta, bonus, clubs, brand
 
 # What is always seen together shares pages: a page is loaded whole, however little of it a screen shows. The first name that
 # fits decides; all others are pages of their own.

@@ -170,66 +170,6 @@ def castle_hill(random):
     return b + flowers(random, 40, 990, ['#ff7fd0', '#ffd23f', '#ffffff', '#b47bff']) + shade_of_top_bar()
 
 
-# ---------- the penguin's road
-
-def ice(random):
-    b = sky('#0a1450', (.2, '#1f4a9c', 1), (.36, '#5fc8d8', 1), '#e0fff0', light='#c8fff0', centre=(960, 350), strength=.14)
-    b += lights(random, 120, ['#ffffff', '#d8f0ff'], (1, 3.5), (0, 20, WIDTH, 300))
-    for d, colour in (('M-40 250Q300 40 720 180T1400 110T1960 190', '#4dffb0'), ('M-40 170Q400 0 840 100T1500 40T1960 90', '#9a7bff')):
-        b += path(d, stroke=colour, stroke_width=90, opacity=.42, filter=blur(30)) + path(d, stroke='#e8fff6', stroke_width=12, opacity=.4, filter=blur(9))
-    b += mountain(250, 430, 720, 260, '#8fb8ec', '#5a84c8', '#ffffff') + mountain(1670, 430, 780, 290, '#8fb8ec', '#5a84c8', '#ffffff')
-    b += mountain(600, 430, 420, 130, '#a8ccf5', '#7aa0dc', '#ffffff') + mountain(1320, 430, 420, 140, '#a8ccf5', '#7aa0dc', '#ffffff')
-    b += path(f'M0 396Q480 374 960 380T1920 396V{HEIGHT}H0Z', linear('#f4fbff', '#cfe6fb', '#8fbcec'))
-    b += ''.join(ellipse(x, y, w, w * .1, '#ffffff', opacity=.7, filter=blur(6)) for x, y, w in ((200, 540, 200), (1700, 520, 220), (260, 790, 280), (1680, 770, 260)))
-    b += ''.join(fir(*place) for place in ((80, 540, .9), (250, 490, .6), (430, 450, .4), (140, 790, 1.5), (1480, 446, .4), (1670, 494, .65), (1850, 550, 1), (1790, 800, 1.5)))
-    return b + lights(random, 60, ['#ffffff'], (3, 7), (0, 200, WIDTH, 1060)) + shade_of_top_bar()
-
-
-def road():
-    """800 x 220, to be laid end to end."""
-    b = rect(0, 0, 800, 220, linear('#6fb4ee', '#86c4f6', '#6fb4ee')) + rect(0, 0, 36, 220, '#fff') + rect(764, 0, 36, 220, '#fff')
-    b += rect(36, 0, 728, 110, '#ffffff', opacity=.16)
-    return b + ''.join(rect(x, 0, 10, 220, '#3f7cc8', opacity=.45) for x in (210, 250)) + rect(394, 40, 12, 110, '#ffffff', 6, opacity=.8)
-
-
-def wanderer():
-    """The penguin from behind, 300 x 380, with all that a long way takes."""
-    body = linear('#4a66b0', '#1c2c66')
-    b = ellipse(150, 364, 104, 15, '#06204f', opacity=.35, filter=blur(5))
-    b += ellipse(104, 352, 40, 18, '#ff9a2c') + ellipse(196, 352, 40, 18, '#ff9a2c')
-    b += path('M52 190Q10 240 26 308Q60 296 74 240Z', '#1c2c66') + path('M248 190Q290 240 274 308Q240 296 226 240Z', '#1c2c66')
-    b += path('M150 70C236 70 256 170 256 246C256 322 214 356 150 356S44 322 44 246C44 170 64 70 150 70Z', body)
-    b += path('M78 150Q92 100 130 88', stroke='#a8c4ff', stroke_width=12, stroke_linecap='round', opacity=.5)
-    b += rect(84, 196, 132, 118, linear('#ff8a5c', '#d0382c'), 30) + rect(84, 196, 132, 46, linear('#ffb27a', '#f06a40'), 23)
-    b += rect(136, 226, 28, 32, '#ffe08a', 8) + rect(104, 262, 92, 40, '#b0281f', 14, opacity=.55)
-    b += rect(72, 172, 156, 28, linear('#8ff0e0', '#2fb0c0'), 14)
-    b += path('M70 110C70 40 230 40 230 110Z', linear('#ff7fb0', '#d0286e')) + rect(60, 96, 180, 34, '#fff0f6', 17) + circle(150, 46, 26, '#ffffff')
-    return b
-
-
-def igloo():
-    """500 x 400, standing on its lower edge, like what follows it."""
-    b = ellipse(250, 380, 240, 20, '#1a4a8c', opacity=.4, filter=blur(7))
-    b += path('M30 380C30 100 470 100 470 380Z', linear('#ffffff', '#b8dcfb', '#86b8ec'))
-    for y, wide in ((318, 204), (258, 172), (206, 110)):
-        b += line(f'M{250 - wide} {y}Q250 {y - 26} {250 + wide} {y}', '#7aacdf', 6, opacity=.7)
-    b += ''.join(line(d, '#7aacdf', 6, opacity=.7) for d in ('M140 374L146 316', 'M360 374L354 316', 'M108 304L120 268', 'M206 246L210 208', 'M294 246L290 208', 'M392 304L380 268'))
-    b += path('M170 382V316a80 74 0 0 1 160 0V382Z', '#d8eeff') + path('M194 382V322a56 56 0 0 1 112 0V382Z', linear('#ffe9a0', '#ff9a3c'))
-    return b + line('M390 196V96', '#8a5a3c', 8) + path('M394 98L458 120L394 144Z', '#ff5f7a')
-
-
-def ice_palace():
-    def spire(x, width, height):
-        top = 380 - height
-        return (polygon([(x - width / 2, 380), (x - width / 2, top + width), (x, top), (x + width / 2, top + width), (x + width / 2, 380)], linear('#f4fdff', '#9ad8ff', '#5a9cf0'), 8)
-                + polygon([(x, top), (x + width / 2, top + width), (x + width / 2, 380), (x, 380)], '#2f6ce0', opacity=.28)
-                + rect(x - width * .12, top + width * 1.5, width * .24, width * .5, '#fff6b0', width * .12))
-    b = ellipse(250, 380, 240, 20, '#1a4a8c', opacity=.4, filter=blur(7)) + circle(250, 200, 230, radial(('#d0fff8', .8), ('#d0fff8', 0)))
-    b += ''.join(spire(*one) for one in ((90, 70, 190), (410, 70, 190), (160, 84, 270), (340, 84, 270), (250, 110, 370)))
-    b += rect(60, 290, 380, 92, linear('#e8f8ff', '#8cc4fa'), 14) + path('M206 382V336a44 44 0 0 1 88 0V382Z', linear('#ffe9a0', '#ff9a3c'))
-    return b + ''.join(rect(x, 276, 26, 26, '#ffffff', 6) for x in range(66, 430, 50))
-
-
 # ---------- how to take part
 
 def help_picture(colours, point, prize, ground):
@@ -247,7 +187,7 @@ def help_picture(colours, point, prize, ground):
 
 
 def sprites():
-    for name, landscape in {'carnival': fairground, 'summit': valley, 'castle': castle_hill, 'polar': ice}.items():
+    for name, landscape in {'carnival': fairground, 'summit': valley, 'castle': castle_hill}.items():
         yield Sprite(f'collections/{name}/background', WIDTH, HEIGHT, landscape(Random(11)))
     for name, body in peaks(Random(3)):
         yield Sprite(f'collections/summit/{name}', 1000, 640, open_foot(body), 1.16)
@@ -255,10 +195,6 @@ def sprites():
     yield Sprite('summits/meadow', WIDTH, 280, foreground())
     for name, body in {'site': site, 'walls': walls, 'castle': castle}.items():
         yield Sprite(f'collections/castle/{name}', 1000, 640, body())
-    yield Sprite('collections/polar/road', 800, 220, road())
-    yield Sprite('collections/polar/penguin', 300, 380, wanderer())
-    for name, body in {'igloo': igloo, 'palace': ice_palace}.items():
-        yield Sprite(f'collections/polar/{name}', 500, 400, body())
     yield Sprite('collections/carnival/horse', 512, 512, emoji('carousel-horse', 0, 0, 512, flip=True))
     grass = path('M0 640Q420 560 800 630T1244 600V724H0Z', linear('#a9ec6a', '#1d7d52'))
     snow = path('M0 640Q420 560 800 630T1244 600V724H0Z', linear('#ffffff', '#8fbcec'))
