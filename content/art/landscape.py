@@ -3,6 +3,7 @@ from shapes import (around, blur, circle, ellipse, group, line, linear, mask, mo
 
 WIDTH, HEIGHT = 1920, 1080
 DAY_CLOUDS = '#ffffff', '#dcf0ff', '#a9d4f5'
+LILAC_CLOUDS = '#fff0ff', '#f0c0f5', '#c79af0'
 MEADOW = '#ff6fa8', '#ffd23f', '#ffffff', '#ff8a3c'
 
 

@@ -9,6 +9,7 @@ from fnmatch import fnmatch
 import atlas
 import bonus
 import brand
+import builders
 import cards
 import clubs
 import events
@@ -26,7 +27,7 @@ import treasures
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, trail, regatta, bonus, clubs, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, builders, trail, regatta, bonus, clubs, brand
 
 # What is always seen together shares pages: a page is loaded whole, however little of it a screen shows. The first name that
 # fits decides; all others are pages of their own.

@@ -3,14 +3,12 @@ from random import Random
 
 from emoji import emoji
 from events import poster
-from landscape import (HEIGHT, WIDTH, clouds, far_hills, fir, flowers, hill, lights, mountain, shade_of_top_bar, sky,
+from landscape import (HEIGHT, LILAC_CLOUDS, WIDTH, clouds, far_hills, fir, flowers, hill, lights, mountain, shade_of_top_bar, sky,
                        tree)
 from screens import garland
-from shapes import (blur, circle, clip, ellipse, group, line, linear, mask, moved, path, polygon, radial, rays, rect)
+from shapes import blur, clip, group, line, linear, mask, moved, path, rays, rect
 from sprites import Sprite
-
-LILAC_CLOUDS = '#fff0ff', '#f0c0f5', '#c79af0'
-
+from things import brick
 
 # ---------- the fair: a path through it, which goes on beside itself
 
@@ -98,79 +96,11 @@ def foreground():
     return moved(0, -800, b + flowers(Random(11), 40, 990))
 
 
-# ---------- the castle: what stands, and what is built on it next
-
-STONE, DARK_STONE = ('#fff0dc', '#e8c4a0'), ('#e0b48c', '#b07a58')
-
-
-def bricks(x, y, width, height):
-    """Some of them, as if the others were plastered."""
-    random = Random(x * 7 + y)
-    return ''.join(rect(random.uniform(x + 8, x + width - 48), y + 14 + 26 * random.randrange(max(1, int(height / 26) - 1)), 38, 16, '#c88e66', 6, opacity=.45)
-                   for _ in range(int(width * height / 5200)))
-
-
-def wall(x, y, width, height, stone=STONE):
-    """With battlements."""
-    teeth = ''.join(rect(x + k * 44, y - 26, 26, 34, stone[0], 5) for k in range(int(width / 44) + (width % 44 > 20)))
-    return teeth + rect(x, y, width, height, linear(*stone)) + rect(x, y, width, 12, '#fff', opacity=.4) + bricks(x, y, width, height)
-
-
-def window(x, y, size=1):
-    return path(f'M{x - 16 * size} {y + 30 * size}V{y}a{16 * size} {16 * size} 0 0 1 {32 * size} 0V{y + 30 * size}Z', linear('#fff6b0', '#ffb43c'), stroke='#a0623c', stroke_width=6)
-
-
-def keep(x, y, width, height, roof=None):
-    """A tower that stands on y."""
-    b = wall(x - width / 2, y - height, width, height) + rect(x + width * .18, y - height, width * .32, height, '#b07a58', opacity=.28)
-    b += window(x, y - height * .62)
-    if roof:
-        top = y - height
-        b += polygon([(x - width * .66, top), (x, top - width * 1.35), (x + width * .66, top)], linear('#ff8ac0', '#c2287e'), 12)
-        b += polygon([(x + width * .1, top), (x, top - width * 1.35), (x + width * .66, top)], '#7a1460', opacity=.25)
-        flag = top - width * 1.35
-        b += line(f'M{x} {flag}V{flag - 54}', '#8a5a3c', 7) + path(f'M{x + 3} {flag - 54}L{x + 52} {flag - 38}L{x + 3} {flag - 20}Z', '#ffc93c')
-    return b
-
-
-def gate():
-    return (path('M420 640V520a80 80 0 0 1 160 0V640Z', linear('#a0623c', '#5a3020'), stroke='#fff0dc', stroke_width=14)
-            + ''.join(line(f'M{x} 452V636', '#3c1e14', 6, opacity=.5) for x in (460, 500, 540)) + circle(556, 560, 8, '#ffc93c'))
-
-
-def site():
-    """The ground, marked out."""
-    b = ellipse(500, 628, 480, 40, '#0d5a34', opacity=.35, filter=blur(10))
-    b += path('M60 640Q90 596 200 600H800Q910 596 940 640Z', linear('#e8c08a', '#b8824e'))
-    b += ''.join(rect(x, 584, 54, 26, linear(*DARK_STONE), 6) for x in range(130, 840, 62))
-    b += line('M110 606V520M890 606V520', '#a0623c', 14) + line('M110 532Q500 566 890 532', '#ffd23f', 6)
-    return b + emoji('brick', 196, 492, 110) + emoji('wood', 690, 486, 120) + emoji('hammer-and-wrench', 446, 470, 130)
-
-
-def walls():
-    b = ellipse(500, 628, 480, 40, '#0d5a34', opacity=.35, filter=blur(10))
-    b += keep(300, 640, 130, 330) + keep(700, 640, 130, 330) + wall(300, 430, 400, 210) + keep(150, 640, 150, 260) + keep(850, 640, 150, 260)
-    return b + wall(210, 480, 580, 160) + window(320, 540, .9) + window(680, 540, .9) + gate()
-
-
-def castle():
-    b = ellipse(500, 628, 480, 40, '#0d5a34', opacity=.35, filter=blur(10))
-    b += keep(500, 640, 150, 370, True) + keep(300, 640, 130, 330, True) + keep(700, 640, 130, 330, True) + wall(300, 430, 400, 210)
-    b += keep(150, 640, 150, 260, True) + keep(850, 640, 150, 260, True)
-    return b + window(430, 460, .8) + window(570, 460, .8) + wall(210, 480, 580, 160) + window(320, 540, .9) + window(680, 540, .9) + gate()
-
-
-def castle_hill(random):
-    b = sky('#3a1fb0', (.3, '#8a55f2', 1), (.58, '#ffa8d8', 1), '#ffe6b8', light='#fff0d0', centre=(560, 600))
-    b += clouds((60, 300, 1, .9), (1380, 230, 1, .85), (1000, 380, .7, .8), (-140, 520, 1, .9), (1740, 480, 1, .9), colours=LILAC_CLOUDS)
-    b += far_hills(['#d09af5', '#9a6ae0'], 'M-60 760Q200 660 460 740T1000 760T1500 710T1980 700V960H-60Z')
-    b += ''.join(tree(*place) for place in ((40, 872, .8), (1240, 858, .7), (1380, 850, .9), (1790, 858, .8), (1890, 862, 1)))
-    b += hill('M0 860Q300 800 640 840T1260 850T1920 830', ['#8fe39a', '#2a9c78'], '#e2ffc0')
-    b += hill('M0 980Q420 900 960 960T1920 950', ['#a9ec6a', '#3fae5c', '#1d7d52'], '#f0ffb8')
-    return b + flowers(random, 40, 990, ['#ff7fd0', '#ffd23f', '#ffffff', '#b47bff']) + shade_of_top_bar()
-
-
 # ---------- how to take part
+
+def thing(name, x, y, size):
+    return moved(x, y, brick(80, 112, 1.22), scale=size / 128) if name == 'brick' else emoji(name, x, y, size)
+
 
 def help_picture(colours, point, prize, ground):
     """1244 x 724: what to do, in three pictures. The game writes on the dark part below them."""
@@ -180,21 +110,19 @@ def help_picture(colours, point, prize, ground):
         b += rect(x - 176, 82, 352, 390, '#04123a', 44, opacity=.3, filter=blur(10))
         b += rect(x - 176, 68, 352, 386, '#ffffff', 44) + rect(x - 168, 76, 336, 370, linear(*colours), 36)
     b += ''.join(rect(82 + k % 3 * 90, 128 + k // 3 * 90, 82, 82, '#ffe08a' if k == 4 else '#ffffff', 14) for k in range(9))
-    b += emoji(point, 176, 222, 74) + emoji('backhand-index-pointing-up', 222, 258, 116)
-    b += emoji(point, 512, 150, 220) + emoji(prize, 918, 144, 228)
+    b += thing(point, 176, 222, 74) + emoji('backhand-index-pointing-up', 222, 258, 116)
+    b += thing(point, 512, 150, 220) + emoji(prize, 918, 144, 228)
     b += ''.join(path(f'M{x} 242h34v-34l56 52l-56 52v-34h-34z', '#ffffff', stroke='#04123a', stroke_width=8, stroke_linejoin='round') for x in (372, 782))
     return group(b, clip_path=clip(rect(0, 0, 1244, 724, '#fff', 30)))
 
 
 def sprites():
-    for name, landscape in {'carnival': fairground, 'summit': valley, 'castle': castle_hill}.items():
+    for name, landscape in {'carnival': fairground, 'summit': valley}.items():
         yield Sprite(f'collections/{name}/background', WIDTH, HEIGHT, landscape(Random(11)))
     for name, body in peaks(Random(3)):
         yield Sprite(f'collections/summit/{name}', 1000, 640, open_foot(body), 1.16)
         yield Sprite(f'collections/summit/{name}-edge', 1000, 640, lit_edge(body))
     yield Sprite('summits/meadow', WIDTH, 280, foreground())
-    for name, body in {'site': site, 'walls': walls, 'castle': castle}.items():
-        yield Sprite(f'collections/castle/{name}', 1000, 640, body())
     yield Sprite('collections/carnival/horse', 512, 512, emoji('carousel-horse', 0, 0, 512, flip=True))
     grass = path('M0 640Q420 560 800 630T1244 600V724H0Z', linear('#a9ec6a', '#1d7d52'))
     snow = path('M0 640Q420 560 800 630T1244 600V724H0Z', linear('#ffffff', '#8fbcec'))

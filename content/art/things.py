@@ -131,3 +131,17 @@ def chain(links, colours):
             b += rect(x - 5, 5, 36, 22, stroke=dark, stroke_width=9, **ring) + rect(x - 5, 5, 36, 22, stroke=base, stroke_width=5.5, **ring)
             b += line(f'M{x + 5} 5H{x + 21}', light, 2.5)
     return b
+
+
+def brick(x, y, scale=1):
+    """100 wide and 78 high; its lowest corner stands on x, y."""
+    b = polygon([(0, 0), (-62, -26), (-62, -56), (0, -30)], linear('#ff7a4e', '#dc4428'), 5)
+    b += polygon([(0, 0), (36, -19), (36, -49), (0, -30)], linear('#c63a24', '#9c2416'), 5)
+    b += polygon([(0, -30), (-62, -56), (-26, -75), (36, -49)], linear('#ffc096', '#ff9462'), 5)
+    b += ''.join(ellipse(-13 + step * 17, -52.5 + step * 7.1, 7, 4, '#a8321e') for step in (-1, 0, 1))
+    return moved(x, y, b, scale=scale)
+
+
+def bricks():
+    """A small heap, 128 x 128."""
+    return brick(91, 100, .8) + brick(60, 116, .8) + brick(75, 84, .8)

@@ -4,7 +4,7 @@
 
 COMPONENT_FIELDS(MountainView, m_mountainBGImage, m_mountainBurnLineImage, m_mountainFillImage, m_nextImage,
                  m_verticalTierList)
-COMPONENT_FIELDS(BuilderView)
+COMPONENT_FIELDS(BuilderView, m_scaffold)
 
 void MountainView::Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller) {
   m_collectionEvent = event;
@@ -14,7 +14,9 @@ void MountainView::Setup(std::shared_ptr<CollectionEvent> event, CollectionViewC
 
 void MountainView::SetupMountain() {
   m_verticalTierList->SetupTierData(*m_collectionEvent);
-  LoadMountainSprites(m_collectionEvent->GetPath().GetCurrentMountain(m_collectionEvent->GetMergedPoints()));
+  const int mountain = m_collectionEvent->GetPath().GetCurrentMountain(m_collectionEvent->GetMergedPoints());
+  LoadMountainSprites(mountain);
+  ShowEdge(GetMountainImage(mountain));
 }
 
 const std::string& MountainView::GetMountainImage(int mountainIndex) const {
@@ -25,7 +27,6 @@ const std::string& MountainView::GetMountainImage(int mountainIndex) const {
 
 void MountainView::LoadMountainSprites(int mountainIndex) {
   for (auto& image : {m_mountainBGImage, m_mountainFillImage}) ShowPicture(image, GetMountainImage(mountainIndex));
-  if (m_mountainBurnLineImage) ShowEdge(GetMountainImage(mountainIndex));
   if (!m_nextImage) return;
   const bool hasNext = mountainIndex + 1 < m_collectionEvent->GetPath().GetNumberOfMountains();
   m_nextImage->GetObject().SetActive(hasNext);
@@ -44,7 +45,7 @@ void MountainView::ShowEdge(const std::string& mountain) {
 void MountainView::SetMountainFillAmount(float percent) {
   constexpr float kGlow = 0.012f;
   m_mountainFillImage->SetFill(percent);
-  if (m_mountainBurnLineImage) m_mountainBurnLineImage->SetFill(percent > 0 && percent < 1 ? percent + kGlow : 0);
+  m_mountainBurnLineImage->SetFill(percent > 0 && percent < 1 ? percent + kGlow : 0);
   m_verticalTierList->ReportCompletionProgress(percent);
 }
 
@@ -58,9 +59,20 @@ void MountainView::SetEventComplete() {
   m_verticalTierList->GetObject().SetActive(false);
 }
 
+void BuilderView::SetMountainFillAmount(float percent) {
+  constexpr float kLowest = 0.08f, kHighest = 0.5f;  // above the meadow, and never before the great prize
+  MountainView::SetMountainFillAmount(percent);
+  const float height = std::clamp(percent, kLowest, kHighest);
+  m_scaffold->GetRect()->SetAnchors({0.5f, height}, {0.5f, height});
+}
+
 void BuilderView::LoadMountainSprites(int mountainIndex) {
   ShowPicture(m_mountainBGImage,
               mountainIndex > 0 ? GetMountainImage(mountainIndex - 1) : m_collectionEvent->m_art->builderBaseImagePath);
   ShowPicture(m_mountainFillImage, GetMountainImage(mountainIndex));
-  if (m_nextImage) ShowPicture(m_nextImage, GetMountainImage(m_collectionEvent->GetPath().GetNumberOfMountains()));
+}
+
+void BuilderView::SetEventComplete() {
+  MountainView::SetEventComplete();
+  m_scaffold->SetActive(false);
 }

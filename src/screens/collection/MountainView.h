@@ -16,19 +16,25 @@ class MountainView : public CollectionView {
   const std::string& GetMountainImage(int mountainIndex) const;  // the last one for all that follow it
 
   engine::Linked<engine::Image> m_mountainBGImage, m_mountainFillImage;
-  engine::Handle<engine::Image> m_nextImage;  // in the distance, while there is another one
 
  private:
   void SetupMountain();
   void ShowEdge(const std::string& mountain);
 
-  engine::Handle<engine::Image> m_mountainBurnLineImage;  // at the upper edge of what is filled
+  engine::Linked<engine::Image> m_mountainBurnLineImage;  // at the upper edge of what is filled
+  engine::Handle<engine::Image> m_nextImage;              // in the distance, while there is another one
   engine::Linked<VerticalTierList> m_verticalTierList;
 };
 
-// Something that is built: each picture grows over the one before, and the last one is in sight as it will be.
+// Something that is built: each picture grows over the one before, the first one over its plan. Who builds it stands
+// where it ends.
 class BuilderView : public MountainView {
   COMPONENT(BuilderView, MountainView)
  protected:
+  void SetMountainFillAmount(float percent) override;
   void LoadMountainSprites(int mountainIndex) override;
+  void SetEventComplete() override;
+
+ private:
+  engine::Linked<engine::Object> m_scaffold;
 };

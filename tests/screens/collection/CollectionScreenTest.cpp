@@ -192,6 +192,27 @@ TEST_F(CollectionScreenTest, TakesPrizesOffTheRoad) {
   }
 }
 
+TEST_F(CollectionScreenTest, BuildsOverThePlan) {
+  Open("castle_event", "2027-01-15T08:00:00Z", 0, 0);
+  auto height = [&] { return game.Find("Scaffold")->GetPosition().y; };
+  const float ground = height();
+  Earn(Cost(1));
+  game.Tap("Points/Add");
+  game.Pass(4);
+  const float second = height();
+  EXPECT_GT(second, ground) << "who builds it rises with the stones";
+  CloseRewards();
+
+  for (const int last : {4, 9}) {
+    Earn(Cost(last));
+    game.Tap("Points/Add");
+    game.Pass(4);
+    CloseRewards();
+    if (last == 4) EXPECT_EQ(height(), ground) << "the next castle grows over this one";
+  }
+  EXPECT_EQ(game.Find("Scaffold"), nullptr) << "there is nothing left to build";
+}
+
 // ---------- ways in and out
 
 TEST_F(CollectionScreenTest, LeavesAnEventThatIsOver) {
