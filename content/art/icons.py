@@ -11,7 +11,7 @@ wrapped-gift 1st-place-medal 2nd-place-medal 3rd-place-medal backhand-index-poin
 '''
 LARGE = 'carousel-horse ferris-wheel locked sleeping-face'
 FIGURES = '''
-carousel-horse castle circus-tent compass fish penguin snow-capped-mountain snowflake snowman unicorn
+carousel-horse castle circus-tent compass fish penguin snowflake snowman unicorn
 '''
 HEADS = '''
 bear cat-face chipmunk dog-face fox frog hamster koala lion monkey-face mouse-face octopus owl panda penguin pig-face

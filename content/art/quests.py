@@ -6,7 +6,7 @@ from events import poster
 from landscape import (HEIGHT, LILAC_CLOUDS, WIDTH, clouds, far_hills, fir, flowers, hill, lights, mountain, shade_of_top_bar, sky,
                        tree)
 from screens import garland
-from shapes import blur, clip, group, line, linear, mask, moved, path, rays, rect
+from shapes import blur, clip, ellipse, group, line, linear, mask, moved, path, rays, rect
 from sprites import Sprite
 from things import brick
 
@@ -96,6 +96,13 @@ def foreground():
     return moved(0, -800, b + flowers(Random(11), 40, 990))
 
 
+def island(peak):
+    """128 x 128: the mountain on a round piece of meadow, beside the words of a banner."""
+    b = ellipse(64, 111, 61, 15, linear('#3a9a3e', '#17642c')) + ellipse(64, 107, 61, 15, linear('#b6ee5e', '#62c443'))
+    b += moved(8, 22, peak, scale=.112) + path('M12 92Q64 104 116 92V100Q64 118 12 100Z', linear('#9be36a', '#6ccb48'))
+    return b + ''.join(fir(*place, light='#7fe08a', dark='#147a48', snow='#b8f5a8') for place in ((26, 110, .22), (42, 114, .17), (100, 112, .24)))
+
+
 # ---------- how to take part
 
 def thing(name, x, y, size):
@@ -122,6 +129,7 @@ def sprites():
     for name, body in peaks(Random(3)):
         yield Sprite(f'collections/summit/{name}', 1000, 640, open_foot(body), 1.16)
         yield Sprite(f'collections/summit/{name}-edge', 1000, 640, lit_edge(body))
+    yield Sprite('lobby/summit', 128, 128, island(open_foot(next(peaks(Random(3)))[1])), 1.6)
     yield Sprite('summits/meadow', WIDTH, 280, foreground())
     yield Sprite('collections/carnival/horse', 512, 512, emoji('carousel-horse', 0, 0, 512, flip=True))
     grass = path('M0 640Q420 560 800 630T1244 600V724H0Z', linear('#a9ec6a', '#1d7d52'))
