@@ -62,9 +62,7 @@ void CollectionView::SetState(AnimState state) {
   Switch(m_MountainCompleteText, state == AnimState::MountainCelebration);
 }
 
-bool CollectionView::IsLastDay() const {
-  return m_timer->GetRemaining() <= engine::TimeSpan() && m_collectionEvent->GetIteration() >= 0;
-}
+bool CollectionView::IsLastDay() const { return m_timer->GetRemaining() <= engine::TimeSpan() && !IsOver(); }
 
 bool CollectionView::LeadsToLeaderboard() const {
   return m_collectionEvent->GetUnmergedPoints() < 1 && IsLastDay() && m_collectionEvent->IsUserLeaderboardOpen();
@@ -83,6 +81,11 @@ void CollectionView::UpdateButton() {
   if (std::exchange(m_leadsToLeaderboard, leadsToLeaderboard) != leadsToLeaderboard) WriteOnButton();
 }
 
+void CollectionView::StopPromising() {
+  Write(m_LeaderboardText, Translate("Top 10"));
+  Switch(m_EventCompleteLeaderboardText, false);
+}
+
 void CollectionView::OpenLeaderboard() { m_controller->OpenLeaderboard(); }
 
 // ---------- adding points
@@ -90,7 +93,7 @@ void CollectionView::OpenLeaderboard() { m_controller->OpenLeaderboard(); }
 void CollectionView::AddItems() {
   if (m_state != AnimState::Idle) return engine::LogInfo("Can't add during collection anims!");
   if (LeadsToLeaderboard()) return OpenLeaderboard();
-  if (m_collectionEvent->GetIteration() < 0) return m_controller->TellThatItIsOver();
+  if (IsOver()) return m_controller->TellThatItIsOver();
   const auto path = m_collectionEvent->GetPath();
   const int before = m_collectionEvent->GetMergedPoints(), mountain = path.GetCurrentMountain(before);
   const bool isLast = mountain + 1 >= path.GetNumberOfMountains();
@@ -123,6 +126,7 @@ void CollectionView::OnPointsChanged(int startingPoints, int endingPoints) {
 void CollectionView::OnFrame(float seconds) {
   UpdateButton();
   if (m_timer) Write(m_TimeRemaining, IsLastDay() ? Translate("Last Day") : m_timer->GetTimerString());
+  if (m_timer && IsOver()) StopPromising();
   if (m_state != AnimState::MountainFilling && m_state != AnimState::MountainCelebration) return;
   if (m_fillTimeLeft > 0) Fill(seconds);
   if (IsMoving()) return;

@@ -43,8 +43,10 @@ class CollectionView : public CasualView {
   void SetState(AnimState state);
   void UpdateButton();  // it waits for points
   void WriteOnButton();
+  bool IsOver() const { return m_collectionEvent->GetIteration() < 0; }
   bool IsLastDay() const;           // no more points are won; those that were can still be added
   bool LeadsToLeaderboard() const;  // the button does, when no points will come any more
+  void StopPromising();             // nobody can win the board's prizes any more
   void Fill(float seconds);
   void ShowRewards();
 

@@ -215,6 +215,21 @@ TEST_F(CollectionScreenTest, BuildsOverThePlan) {
 
 // ---------- ways in and out
 
+TEST_F(CollectionScreenTest, PromisesNothingOnceItIsOver) {
+  OpenCarnival(0, 0);
+  OpenCarnival(Cost(9), 0);
+  EXPECT_NE(game.Find("Points/Best"), nullptr);
+  game.SetTime("2027-01-07T00:01:00Z");
+  game.Pass(1);
+  EXPECT_EQ(game.Find("Points/Best"), nullptr);
+
+  OpenCarnival(0, 0);
+  EXPECT_NE(game.Text("Points/Board/Words"), "Top 10");
+  game.SetTime("2027-01-07T00:01:00Z");
+  game.Pass(1);
+  EXPECT_EQ(game.Text("Points/Board/Words"), "Top 10");
+}
+
 TEST_F(CollectionScreenTest, LeavesAnEventThatIsOver) {
   OpenCarnival(0, 100);
   game.SetTime("2027-01-07T00:01:00Z");
