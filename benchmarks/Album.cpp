@@ -21,11 +21,13 @@
 //
 // Several players meet on services that run already: each has an album with a LUMORA_HOME of his own, and all have
 // LUMORA_SERVICES=http://127.0.0.1:8724. What such a home holds stays for the next time.
+#include <chrono>
 #include <cstdio>
 #include <iostream>
 #include <map>
 #include <thread>
 
+#include "assets/VexoResourceManager.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
@@ -192,10 +194,21 @@ void OpenEvent(const std::string& reference) {
   throw std::runtime_error("there is no such event");
 }
 
+// They open in real time, however fast the player's goes by.
+void WaitForBundles(Player& player) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+  const auto game = LumoraGame::Get();
+  while (game && game->Resources()->IsOpeningBundles() && std::chrono::steady_clock::now() < end) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    player.Pass(0.01f);
+  }
+}
+
 void TakePicture(Player& player, const std::filesystem::path& file) {
   const auto& screen = engine::TheScreen();
   engine::Display display({.width = screen.width, .height = screen.height});
   player.Pass(0.2f);
+  WaitForBundles(player);
   engine::SaveFile(file, engine::EncodePng(engine::TakePicture(display)));
 }
 

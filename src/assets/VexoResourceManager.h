@@ -34,6 +34,7 @@ class VexoResourceManager {
                       bool outOfDateAcceptable = false);
   void Load(const std::string& resourceName, OnLoaded<engine::Asset> onLoadComplete, AssetKind resourceType);
 
+  bool IsOpeningBundles() const { return !activeLoadList.empty(); }  // so that some answers are still to come
   bool Exists(const std::string& resourceName, AssetKind resourceType = AssetKind::any) const;
   std::vector<std::string> GetAssetPathsMatching(std::string_view partialPath) const;
   // Older tables name art by the folders it once lay in.
