@@ -3,10 +3,12 @@
 #include <AL/alext.h>
 #include <climits>
 #include <cmath>
+#include <dlfcn.h>
 #include <fcntl.h>
 #include <unistd.h>
 
 #include "engine/base/Log.h"
+#include "engine/platform/Application.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -33,6 +35,7 @@ auto Quietly(Call call) {
 
 // Seconds: letters begin at once, and whoever calls ball after ball shouldn't have the music pump.
 constexpr float kStepsBack = 0.05f, kReturns = 0.5f;
+constexpr double kSearchAgain = 3;  // seconds between two looks for speakers
 
 void SetVoice(ALuint name, const AudioSource& source, bool isLooping, float loudness) {
   float pan = std::clamp(source.GetPan(), -1.f, 1.f);
@@ -49,7 +52,7 @@ void SetVoice(ALuint name, const AudioSource& source, bool isLooping, float loud
 
 Mixer* Mixer::Find() { return g_mixer; }
 
-Mixer::Mixer(Output output) {
+Mixer::Mixer(Output output) : m_output(output) {
   if (g_mixer) throw std::logic_error("there is a mixer already");
   m_opening = std::async(std::launch::async, [output] { return Open(output); });
   g_mixer = this;
@@ -62,16 +65,29 @@ Mixer::~Mixer() {
   m_voices.clear();
   m_buffers.clear();
   m_library.Close();
+  if (!m_search.valid()) return;
+  if (ALCdevice* found = m_search.get()) alcCloseDevice(found);
+}
+
+// The sound library asks for the system's sound server once. One that has come since is reached through ALSA, which has
+// to forget that there was none.
+static void LetAlsaLookAgain() {
+  void* alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);
+  if (!alsa) return;
+  if (auto forget = reinterpret_cast<int (*)()>(dlsym(alsa, "snd_config_update_free_global"))) forget();
+  dlclose(alsa);
+}
+
+ALCdevice* Mixer::FindSpeakers() {
+  LetAlsaLookAgain();
+  return Quietly([] { return alcOpenDevice(nullptr); });
 }
 
 Mixer::Library Mixer::Open(Output output) {
   Library library;
   if (output == Output::Speakers) {
-    library.hasSpeakers = Quietly([&] {
-      library.device = alcOpenDevice(nullptr);
-      return library.device && library.Start({});
-    });
-    if (library.hasSpeakers) return library;
+    library.device = FindSpeakers();
+    if (library.StartSpeakers()) return library;
     LogInfo("no speakers were found");
     library.Close();
   }
@@ -87,11 +103,46 @@ bool Mixer::Library::Start(std::vector<ALCint> settings) {
   return context && alcMakeContextCurrent(context);
 }
 
+bool Mixer::Library::HasLostSpeakers() const {
+  ALCint isConnected = ALC_TRUE;
+  if (hasSpeakers) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+  return !isConnected;
+}
+
 void Mixer::Library::Close() {
   alcMakeContextCurrent(nullptr);
   if (context) alcDestroyContext(context);
   if (device) alcCloseDevice(device);
   *this = {};
+}
+
+// The system moves the game to another device by itself. It loses all when its sound server ends, and one may come only
+// after the game.
+void Mixer::FollowSpeakers() {
+  if (m_library.HasLostSpeakers()) {
+    LogInfo("the speakers are gone");
+    return MoveTo(nullptr);
+  }
+  if (m_library.hasSpeakers || m_output == Output::None) return;
+  if (m_search.valid()) {
+    if (m_search.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    if (ALCdevice* found = m_search.get()) MoveTo(found);
+  } else if (RealTime() >= m_nextSearch) {
+    m_nextSearch = RealTime() + kSearchAgain;
+    m_search = std::async(std::launch::async, FindSpeakers);
+  }
+}
+
+// What loops begins anew there; the rest would come too late.
+void Mixer::MoveTo(ALCdevice* speakers) {
+  std::erase_if(m_voices, [](const Voice& voice) { return voice.sounding && !voice.IsLooping(); });
+  for (Voice& voice : m_voices) voice.music = nullptr, voice.sounding = {};
+  for (auto& [clip, buffer] : m_buffers) buffer.samples = {};
+  m_library.Close();
+  m_library.device = speakers;
+  if (m_library.StartSpeakers()) return;
+  m_library.Close();
+  m_library = Open(Output::None);
 }
 
 void Mixer::SetPaused(bool paused) {
@@ -159,6 +210,7 @@ void Mixer::OnFrame() {
   if (m_opening.valid()) m_library = m_opening.get();  // the first frame is on the screen by now
   m_mix.clear();
   if (m_paused) return;
+  FollowSpeakers();
   GiveWayToSpeech();
   std::erase_if(m_voices, [&](Voice& voice) { return !Advance(voice); });
   if (!m_library.hasSpeakers) MixInSilence();

@@ -19,7 +19,7 @@ class Mixer : public Living {
   static constexpr double kTogether = 0.03;     // seconds within which a clip that is asked for again is heard once
   static constexpr float kBehindSpeech = 0.4f;  // how loud all else is while somebody speaks
   enum class Output {
-    Speakers,  // None, where there are none
+    Speakers,  // None while there are none; they may come and go
     None,      // mixes as much as the frames last, for nobody
   };
   explicit Mixer(Output output);
@@ -74,9 +74,14 @@ class Mixer : public Living {
     ALCcontext* context = nullptr;
     bool hasSpeakers = false;
     bool Start(std::vector<ALCint> settings);
+    bool StartSpeakers() { return hasSpeakers = device && Start({}); }
+    bool HasLostSpeakers() const;
     void Close();
   };
   static Library Open(Output output);
+  static ALCdevice* FindSpeakers();
+  void FollowSpeakers();
+  void MoveTo(ALCdevice* speakers);  // none: on in silence
   void Add(Voice voice);
   void OnFrame();
   void GiveWayToSpeech();
@@ -86,8 +91,11 @@ class Mixer : public Living {
   ALuint FindBuffer(const AudioClip& clip);  // none while it isn't ready
   void MixInSilence();
 
+  const Output m_output;
   std::future<Library> m_opening;
   Library m_library;
+  std::future<ALCdevice*> m_search;  // for speakers, while there are none
+  double m_nextSearch = 0;
   bool m_paused = false;
   std::vector<Voice> m_voices;
   std::map<AudioClip, Buffer> m_buffers;

@@ -1,6 +1,12 @@
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <cstdlib>
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <sndfile.h>
+#include <thread>
 
+#include "engine/platform/Application.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Mixer.h"
@@ -9,8 +15,20 @@
 
 using namespace engine;
 
+// Speakers that nobody hears. The sound library asks for their name once.
+static const int g_silentSpeakers = setenv("ALSOFT_DRIVERS", "null", true);
+static bool g_haveSpeakersGone = false;
+
+// Stands before the library's own.
+extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
+  static const auto ask = reinterpret_cast<LPALCGETINTEGERV>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
+  ask(device, what, size, values);
+  if (what == ALC_CONNECTED && g_haveSpeakersGone) *values = ALC_FALSE;
+}
+
 class MixerTest : public testing::Test {
  protected:
+  explicit MixerTest(Mixer::Output output = Mixer::Output::None) : mixer(output) {}
   struct Heard {
     float left = 0, right = 0;
   };
@@ -52,7 +70,11 @@ class MixerTest : public testing::Test {
 
   TempHome home;
   World world;
-  Mixer mixer{Mixer::Output::None};
+  Mixer mixer;
+};
+struct SpeakersTest : MixerTest {
+  SpeakersTest() : MixerTest(Mixer::Output::Speakers) {}
+  ~SpeakersTest() override { g_haveSpeakersGone = false; }
 };
 
 TEST_F(MixerTest, SettingsShapeWhatIsAlreadySounding) {
@@ -194,6 +216,27 @@ TEST_F(MixerTest, StandsStillWhileTheGameIsHidden) {
   EXPECT_TRUE(mixer.GetLastMix().empty());
   mixer.SetPaused(false);
   EXPECT_EQ(CountFramesHeard(), 2);
+}
+
+TEST_F(SpeakersTest, MusicGoesOnWhenTheyHaveGoneAndWhenTheyAreBack) {
+  const auto step = [&] {  // whether the game mixes for nobody
+    mixer.WaitForClips();
+    world.Step(0.1f);
+    return !mixer.GetLastMix().empty();
+  };
+  AudioSource* source = MakeSource(MakeClip("tone", 5));
+  source->SetLooping(true);
+  source->Play();
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_FALSE(step());
+    g_haveSpeakersGone = true;
+    EXPECT_TRUE(step());
+    g_haveSpeakersGone = false;
+    EXPECT_NEAR(Step().left, 0.25, 0.005);
+    HoldRealTime(RealTime() + 60);
+    while (step()) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // they are looked for beside the game
+  }
+  HoldRealTime({});
 }
 
 TEST_F(MixerTest, ReadsWhatAFileHasAndNotWhatItClaims) {
