@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Device.h"
+#include "engine/ui/EnterKey.h"
 
 namespace engine {
 namespace {
@@ -149,6 +150,15 @@ class Hand {
     bool used = false;
     Tell<KeyListener>({m_focus}, [&](KeyListener& to) { used = to.OnKey(event.key, event.shift); });
     if (used && event.key == Key::Back) Input::Get().UseBack();
+    if (!used && event.key == Key::Enter) PressEnterButton();
+  }
+
+  void PressEnterButton() {
+    const Object* button = FindEnterButton();
+    if (!button) return;
+    Listeners pressed;
+    AddListeners<PressListener>(*button, pressed);
+    Tell<PressListener>(pressed, [&](PressListener& to) { to.OnPointerClick(Here()); });
   }
 
   void Hover(const Object* touched) {
