@@ -29,3 +29,5 @@ def title():
 def sprites():
     # With room for the shadow.
     yield Sprite('brand/title', 1280, 440, group(title(), transform='translate(26 9) scale(.96)'))
+    # What the system shows for the program: the ball alone.
+    yield Sprite('brand/icon', 256, 256, group(ball(136, 125), transform='scale(.94)'))

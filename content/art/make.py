@@ -67,13 +67,19 @@ def hand_over(drawn, folder):
     (folder / 'art.json').write_text(json.dumps({sprite.name: [sprite.width, sprite.height] for sprite, _ in drawn}))
 
 
+def is_for_system(sprite):
+    return sprite.name == 'brand/icon'
+
+
 def main(folder):
     sprites = [sprite for drawing in DRAWINGS for sprite in drawing.sprites()]
     rasteriser = atlas.Rasteriser(folder / 'cache/art', ROOT / 'node_modules/@expo-google-fonts')
     drawn = list(zip(sprites, rasteriser.draw_all(sprites)))
     stages = fetched_stages()
     hand_over([pair for pair in drawn if is_fetched(pair[0], stages)], folder / 'remote')
-    drawn = [pair for pair in drawn if not is_fetched(pair[0], stages)]
+    for _, file in (pair for pair in drawn if is_for_system(pair[0])):
+        shutil.copy(file, folder / 'icon.png')
+    drawn = [pair for pair in drawn if not is_fetched(pair[0], stages) and not is_for_system(pair[0])]
     atlas.write(atlas.pack({page: [pair for pair in drawn if page_of(pair[0]) == page] for page in (*SHARED, None)}), folder)
 
 

@@ -8,8 +8,9 @@
 static bool Show(const Notice& notice) {
   const pid_t child = fork();
   if (child == 0) {
-    execlp("notify-send", "notify-send", "--app-name=Lumora", "--", notice.title.c_str(), notice.message.c_str(),
-           nullptr);
+    // The name of the game's entry among the programs: for its icon, and so that a click opens it.
+    execlp("notify-send", "notify-send", "--app-name=Lumora", "--hint=string:desktop-entry:lumora", "--",
+           notice.title.c_str(), notice.message.c_str(), nullptr);
     _exit(1);
   }
   int result = 1;
