@@ -25,7 +25,7 @@ namespace {
 struct Arguments {
   std::string scene = "Bootstrap", screenshot, tour, invitedBy;
   std::vector<std::string> taps;
-  int frames = 0, width = 1920, height = 1080;
+  int frames = 0, width = 0, height = 0;  // none: as the window was
 };
 
 void Explain(std::FILE* to) { std::fputs(engine::ReadResource("help.txt").value_or("").c_str(), to); }
@@ -43,6 +43,12 @@ std::optional<int> SendToFirst(engine::OnlyCopy& copy, bool hasScreen) {
   std::fputs("Lumora is running already.\n", stderr);
   if (hasScreen) engine::Display::Say("Lumora", "Lumora is running already.");
   return 1;
+}
+
+// As --size wants it, or as the player left it.
+engine::Window FindWindow(const Arguments& arguments, const std::optional<engine::Desk>& desk) {
+  if (arguments.width) return {arguments.width, arguments.height};
+  return desk ? engine::RecallWindow(*desk) : engine::Window();
 }
 
 }  // namespace
@@ -75,15 +81,17 @@ int main(int count, char** words) {
   }
 
   std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal is a closed window: all is saved
+  std::optional<engine::Desk> desk;                       // where there is a window
   try {
     engine::SetProduct({.version = VexoSettings::BuildVersion()});
-    const bool hasScreen = engine::Display::HasScreen();
-    if (arguments.screenshot.empty() && arguments.tour.empty() && !arguments.frames && !hasScreen) {
+    desk = engine::Desk::Find();
+    if (arguments.screenshot.empty() && arguments.tour.empty() && !arguments.frames && !desk) {
       arguments.tour = "build/pictures";
       std::printf("There is no screen here, so pictures of the game go to %s\n", arguments.tour.c_str());
       std::fflush(stdout);
     }
     const bool isTour = !arguments.tour.empty(), pictured = !arguments.screenshot.empty() || isTour;
+    if (pictured) desk.reset();
     std::optional<TourHome> home;
     if (isTour) home.emplace(arguments.tour);
     const bool isGame = arguments.scene == "Bootstrap";  // and no single scene, which plays no game
@@ -92,15 +100,20 @@ int main(int count, char** words) {
     if (isGame)
       engine::Guard("settings", [&] { copy.emplace(engine::FolderPath(engine::Folder::Settings) / "running"); });
     if (copy && !copy->IsFirst())
-      if (const auto result = SendToFirst(*copy, hasScreen && !pictured)) return *result;
+      if (const auto result = SendToFirst(*copy, desk.has_value())) return *result;
     const auto shipped = VexoEnvironment::LoadCurrent();
     LocalServices services(shipped ? shipped->networkStatusURL : "");
-    engine::TheScreen().width = arguments.width, engine::TheScreen().height = arguments.height;
+    const engine::Window window = FindWindow(arguments, desk);
+    const bool isFull = window.state == engine::Window::State::FullScreen;
+    engine::TheScreen().width = isFull ? desk->width : window.width;
+    engine::TheScreen().height = isFull ? desk->height : window.height;
     engine::LoadAhead(arguments.scene);  // for that size, while the window opens
     engine::MainLoop loop({.display = engine::Display::Options{.visible = !pictured,
-                                                               .width = arguments.width,
-                                                               .height = arguments.height,
+                                                               .width = window.width,
+                                                               .height = window.height,
+                                                               .state = window.state,
                                                                .title = "Lumora",
+                                                               .icon = "icon.png",
                                                                .loadsAhead = true},
                            .heldFrameTime = pictured && !isGame ? 1 / 60.f : 0,  // the services take their time
                            .copy = copy ? &*copy : nullptr});
@@ -111,6 +124,7 @@ int main(int count, char** words) {
     if (isTour) return TakeTour(loop, arguments.tour) ? 0 : 1;
     if (!arguments.frames && !pictured) {
       loop.Run();
+      if (!arguments.width) engine::RememberWindow(loop.GetDisplay()->GetState());
       return 0;
     }
     bool hasPicture = false;
@@ -145,6 +159,7 @@ int main(int count, char** words) {
     }
   } catch (const std::exception& error) {
     engine::LogError("{}", error.what());
+    if (desk) engine::Display::Say("Lumora", error.what());
     return 1;
   }
   return 0;

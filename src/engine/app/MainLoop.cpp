@@ -11,6 +11,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/SaveLater.h"
 #include "engine/ui/Dispatch.h"
+#include "engine/ui/TextInput.h"
 
 namespace engine {
 namespace {
@@ -29,6 +30,14 @@ std::optional<Key> FindKey(SDL_Keycode code, bool command) {
         return Key::Cut;
       case SDLK_v:
         return Key::Paste;
+      case SDLK_LEFT:
+        return Key::WordLeft;
+      case SDLK_RIGHT:
+        return Key::WordRight;
+      case SDLK_BACKSPACE:
+        return Key::WordBackspace;
+      case SDLK_DELETE:
+        return Key::WordDelete;
       default:
         return {};
     }
@@ -134,9 +143,21 @@ void MainLoop::TakeEvents() {
   while (SDL_PollEvent(&event)) Take(event);
   bool typing = Input::Get().IsTyping();
   if (typing != (SDL_IsTextInputActive() == SDL_TRUE)) typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (typing) ShowCaret();
   const bool staysAwake = TheScreen().sleepTimeout == Screen::kNeverSleeps;
   if (staysAwake == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
     staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+// So that the system offers its words there.
+void MainLoop::ShowCaret() {
+  const auto* input = dynamic_cast<const TextInput*>(GetFocus());
+  if (!input) return;
+  const Rect place = input->GetCaretPlace();
+  const Vec2 top = m_display->ToWindow({place.x, place.Top()}), low = m_display->ToWindow({place.Right(), place.y});
+  if (std::exchange(m_caret, top) == top) return;
+  const SDL_Rect rect{int(top.x), int(top.y), int(low.x - top.x), int(low.y - top.y)};
+  SDL_SetTextInputRect(&rect);
 }
 
 void MainLoop::Take(const SDL_Event& event) {
@@ -163,8 +184,9 @@ void MainLoop::Take(const SDL_Event& event) {
       if (code == SDLK_F11 || (code == SDLK_RETURN && modifiers & KMOD_ALT)) {
         if (!event.key.repeat) m_display->SetFullScreen(!m_display->IsFullScreen());
       } else if (auto key = FindKey(code, modifiers & (KMOD_CTRL | KMOD_GUI))) {
-        // A held key writes on, but goes back only once.
-        if (*key != Key::Back || !event.key.repeat) input.KeyDown(*key, modifiers & KMOD_SHIFT);
+        // A held key writes on, but goes back or answers only once.
+        const bool isOnce = *key == Key::Back || *key == Key::Enter;
+        if (!isOnce || !event.key.repeat) input.KeyDown(*key, modifiers & KMOD_SHIFT);
       }
       return;
     }

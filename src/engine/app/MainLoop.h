@@ -32,6 +32,7 @@ class MainLoop {
 
  private:
   void TakeEvents();
+  void ShowCaret();
   void Take(const SDL_Event& event);
   void SetPaused(bool paused);
 
@@ -42,6 +43,7 @@ class MainLoop {
   OnlyCopy* m_copy;
   double m_lastFrame;
   bool m_paused = false;
+  Vec2 m_caret;
 };
 
 }  // namespace engine

@@ -1,18 +1,37 @@
 #include "engine/card/Display.h"
 
 #include <SDL.h>
-#include <cstdlib>
 #include <fmt/format.h>
 #include <utility>
 
 #include "engine/card/Rebuilding.h"
 #include "engine/card/Shrink.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
 
 namespace engine {
 namespace {
 
+constexpr int kSmallestWidth = 480, kSmallestHeight = 270;
+
 Display* g_display = nullptr;
+
+// What a window system wants to know before it is asked for a window.
+void GiveHints(const std::string& title) {
+  SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // the desktop keeps its effects
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");                // the system shows a word while it is being chosen
+}
+
+void SetIcon(SDL_Window* window, const std::string& name) {
+  const auto file = ReadResource(name);
+  Pixels picture = file ? DecodePicture(*file) : Pixels();
+  if (picture.argb.empty()) return;
+  SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.argb.data(), picture.width, picture.height, 32,
+                                                         4 * picture.width, SDL_PIXELFORMAT_ARGB8888);
+  SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
+}
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
 
@@ -20,23 +39,15 @@ Display* g_display = nullptr;
 
 Display* Display::Get() { return g_display; }
 
-bool Display::HasScreen() {
-#ifdef __linux__
-  // Asked without need, the window systems' own libraries complain on the terminal.
-  if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
-#endif
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return false;
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  return true;
-}
-
 Display::Display(Options options) : m_shape(float(options.width) / float(options.height)) {
   if (g_display) throw std::logic_error("there is a display already");
   m_textures->SetLoadsAhead(options.loadsAhead);
+  GiveHints(options.title);
   if (!options.visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail("there is no display");
   unsigned flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-  if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  if (options.state == Window::State::Maximized) flags |= SDL_WINDOW_MAXIMIZED;
+  if (options.state == Window::State::FullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
   try {
     m_card = std::make_unique<Card>(options.title, options.width, options.height, flags);
   } catch (...) {
@@ -44,6 +55,11 @@ Display::Display(Options options) : m_shape(float(options.width) / float(options
     throw;
   }
   SDL_GL_SetSwapInterval(options.visible);
+  if (options.visible) {
+    SDL_SetWindowMinimumSize(GetWindow(), kSmallestWidth, kSmallestHeight);
+    SetIcon(GetWindow(), options.icon);
+  }
+  m_plain = {options.width, options.height};
   g_display = this;
   Texture::SetKeeper(m_textures.get());
   UpdateSize();
@@ -70,7 +86,15 @@ void Display::Resize(int width, int height) {
 bool Display::IsFullScreen() const { return SDL_GetWindowFlags(GetWindow()) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 void Display::SetFullScreen(bool full) {
   SDL_SetWindowFullscreen(GetWindow(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!full) SDL_SetWindowMinimumSize(GetWindow(), kSmallestWidth, kSmallestHeight);  // lost when it began full
   UpdateSize();
+}
+
+Window Display::GetState() const {
+  Window window = m_plain;
+  if (SDL_GetWindowFlags(GetWindow()) & SDL_WINDOW_MAXIMIZED) window.state = Window::State::Maximized;
+  if (IsFullScreen()) window.state = Window::State::FullScreen;
+  return window;
 }
 
 void Display::ComeForward() {
@@ -88,6 +112,10 @@ void Display::UpdateSize() {
   m_width = std::min(width, int(std::lround(float(height) * m_shape)));
   m_height = std::min(height, int(std::lround(float(width) / m_shape)));
   m_x = (width - m_width) / 2, m_y = (height - m_height) / 2;
+  if (GetState().state == Window::State::Plain) {  // without the bars that another shape has left
+    SDL_GetWindowSize(GetWindow(), &m_plain.width, &m_plain.height);
+    m_plain.width = std::min(m_plain.width, int(std::lround(float(m_plain.height) * m_shape)));
+  }
   auto& screen = TheScreen();
   screen.width = m_width, screen.height = m_height;
   screen.safeArea = {0, 0, m_width, m_height};
@@ -98,12 +126,21 @@ void Display::UpdateSize() {
   if (m_groundPage) DeletePage(std::exchange(m_groundPage, 0));
 }
 
-Vec2 Display::ToPicture(Vec2 point) const {
-  int width = 1, height = 1, pixels = 1;
-  SDL_GetWindowSize(GetWindow(), &width, &height);
+float Display::GetDensity() const {
+  int width = 1, pixels = 1;
+  SDL_GetWindowSize(GetWindow(), &width, nullptr);
   SDL_GL_GetDrawableSize(GetWindow(), &pixels, nullptr);
-  float density = float(pixels) / float(width);
+  return float(pixels) / float(width);
+}
+
+Vec2 Display::ToPicture(Vec2 point) const {
+  const float density = GetDensity();
   return {point.x * density - float(m_x), float(m_y + m_height) - point.y * density};
+}
+
+Vec2 Display::ToWindow(Vec2 point) const {
+  const float density = GetDensity();
+  return {(point.x + float(m_x)) / density, (float(m_y + m_height) - point.y) / density};
 }
 
 // ---------- a frame

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/card/Card.h"
+#include "engine/card/Desk.h"
 #include "engine/card/Ground.h"
 #include "engine/card/SheetPages.h"
 #include "engine/scene/Geometry.h"
@@ -17,8 +18,8 @@ class Display {
   struct Options {
     bool visible = false;  // a window; otherwise a picture in memory, which needs no screen
     int width = 1920, height = 1080;
-    std::string title;
-    bool fullScreen = false;
+    Window::State state = Window::State::Plain;
+    std::string title, icon;  // which is a resource, such as icon.png
     // Pictures are decoded on other threads. A frame that needs one of them isn't shown before it has come.
     bool loadsAhead = false;
   };
@@ -26,18 +27,19 @@ class Display {
   explicit Display(Options options);
   ~Display();
   Display(const Display&) = delete;
-  static Display* Get();    // none: nothing is drawn
-  static bool HasScreen();  // whether a window would be seen by anybody
+  static Display* Get();  // none: nothing is drawn
 
   void Resize(int width, int height);
   bool IsFullScreen() const;
   void SetFullScreen(bool full);
-  void ComeForward();  // in front of other windows, also from the task bar
+  Window GetState() const;  // which the next one may begin with
+  void ComeForward();       // in front of other windows, also from the task bar
   // A window that says one thing, for when there is no game to say it in.
   static void Say(const std::string& title, const std::string& text);
   // The drawn part of the window has the shape of the first size. Takes over what the window has become.
   void UpdateSize();
   Vec2 ToPicture(Vec2 windowPoint) const;  // from the window's upper left corner to pixels from the lower left one
+  Vec2 ToWindow(Vec2 picturePoint) const;
 
   CardTextures& GetTextures() { return *m_textures; }
   SheetPages& GetSheetPages() { return *m_sheetPages; }
@@ -71,8 +73,10 @@ class Display {
   std::unique_ptr<Card> m_card;
   std::unique_ptr<CardTextures> m_textures = std::make_unique<CardTextures>();
   std::unique_ptr<SheetPages> m_sheetPages = std::make_unique<SheetPages>();
+  float GetDensity() const;  // pixels for each of the window's points
   float m_shape;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window
+  Window m_plain;
   int m_drawCalls = 0;
   void Copy(Page page);  // one that was painted here
   Damage m_damage;

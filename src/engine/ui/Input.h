@@ -14,8 +14,28 @@
 
 namespace engine {
 
-// Escape and a phone's back key are one.
-enum class Key { Back, Enter, Tab, Left, Right, Up, Down, Home, End, Backspace, Delete, SelectAll, Copy, Cut, Paste };
+// Escape and a phone's back key are one. Those with Word go by words: arrows, backspace and delete while Ctrl is held.
+enum class Key {
+  Back,
+  Enter,
+  Tab,
+  Left,
+  Right,
+  Up,
+  Down,
+  Home,
+  End,
+  Backspace,
+  Delete,
+  WordLeft,
+  WordRight,
+  WordBackspace,
+  WordDelete,
+  SelectAll,
+  Copy,
+  Cut,
+  Paste
+};
 
 struct InputEvent {
   enum Kind { Move, Down, Up, Leave, Wheel, KeyDown, Text };

@@ -1,6 +1,7 @@
 #include "engine/ui/TextInput.h"
 
 #include "engine/base/Letters.h"
+#include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Dispatch.h"
 
@@ -75,6 +76,18 @@ int TextInput::Step(int byte, int direction) const {
   do byte += direction;
   while (byte > 0 && byte < int(m_text.size()) && !BeginsLetter(m_text[std::size_t(byte)]));
   return std::clamp(byte, 0, int(m_text.size()));
+}
+
+// Over the spaces that come first, to the word's other end.
+int TextInput::StepWord(int byte, int direction) const {
+  const auto isBefore = [&](bool space) {
+    const int next = direction < 0 ? byte - 1 : byte;
+    if (next < 0 || next >= int(m_text.size())) return false;
+    return (m_text[std::size_t(next)] == ' ' || m_text[std::size_t(next)] == '\n') == space;
+  };
+  while (isBefore(true)) byte += direction;
+  while (isBefore(false)) byte += direction;
+  return byte;
 }
 
 int TextInput::StepLine(int direction) const {
@@ -157,6 +170,15 @@ bool TextInput::OnKey(Key key, bool shift) {
       m_from = 0;
       MoveTo(int(m_text.size()), true);
       return true;
+    case Key::WordLeft:
+    case Key::WordRight:
+      MoveTo(StepWord(m_caret, key == Key::WordRight ? 1 : -1), shift);
+      return true;
+    case Key::WordBackspace:
+    case Key::WordDelete:
+      if (!chosen) m_from = StepWord(m_caret, key == Key::WordDelete ? 1 : -1);
+      Replace("");
+      return true;
     case Key::Backspace:
     case Key::Delete:
       if (!chosen) m_from = Step(m_caret, key == Key::Delete ? 1 : -1);
@@ -189,6 +211,17 @@ void TextInput::OnEnable() {
 void TextInput::OnDisable() {
   Selectable::OnDisable();
   if (GetFocus() == this) SetFocus(nullptr);
+}
+
+Rect TextInput::GetCaretPlace() const {
+  const Canvas* canvas = GetObject().GetInParents<Canvas>();
+  if (!canvas) return {};
+  const Vec2 middle = m_label->GetCaret(m_caret), half{0, m_label->GetSize() * 0.6f};
+  const auto onScreen = [&](Vec2 point) {
+    return canvas->ToScreen(m_label->GetObject().ToWorld({point.x, point.y, 0}));
+  };
+  const Vec2 low = onScreen(middle - half), high = onScreen(middle + half);
+  return {low.x, low.y, kCaretWidth, high.y - low.y};
 }
 
 void TextInput::OnFrame(float seconds) {

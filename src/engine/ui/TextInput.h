@@ -28,6 +28,7 @@ class TextInput : public Selectable, public DragListener, public KeyListener {
   void SetText(const std::string& text);
   Event<std::string>& GetChanged() { return m_changed; }  // also when code has changed it
   Event<>& GetDone() { return m_done; }                   // Enter in a single line
+  Rect GetCaretPlace() const;                             // in pixels of the picture
 
   void OnPointerDown(const PointerEvent& event) override;
   bool DragsAtOnce() const override { return true; }
@@ -45,6 +46,7 @@ class TextInput : public Selectable, public DragListener, public KeyListener {
   void Replace(std::string_view by);  // what is chosen, or nothing at the caret
   void MoveTo(int byte, bool choosing);
   int Step(int byte, int direction) const;  // to the next letter
+  int StepWord(int byte, int direction) const;
   int StepLine(int direction) const;
   std::string GetChosen() const;
   void Show();

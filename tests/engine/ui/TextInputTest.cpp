@@ -53,6 +53,24 @@ TEST_F(TextInputTest, WritesAtTheCaretAndTellsEachChange) {
   EXPECT_THAT(told, ElementsAre("Jörg", "Jrg", "Jerg", "Jer", "er"));
 }
 
+TEST_F(TextInputTest, GoesAndDeletesByWords) {
+  stage.Click(stage.At("Name"));
+  const auto keys = [&](std::initializer_list<Key> keys) {
+    Press(keys);
+    Type("|");
+    const std::string text = name.GetText();
+    Press({Key::Backspace});
+    return text;
+  };
+  name.SetText("Jö  bell c");
+  EXPECT_EQ(keys({Key::End, Key::WordLeft}), "Jö  bell |c");
+  EXPECT_EQ(keys({Key::WordLeft, Key::WordLeft}), "|Jö  bell c");
+  EXPECT_EQ(keys({Key::WordLeft, Key::WordRight}), "Jö|  bell c");
+  EXPECT_EQ(keys({Key::WordRight}), "Jö  bell| c");
+  EXPECT_EQ(keys({Key::WordBackspace}), "Jö  | c");
+  EXPECT_EQ(keys({Key::WordDelete, Key::WordDelete}), "Jö  |");
+}
+
 TEST_F(TextInputTest, ReplacesWhatIsChosenAndKeepsItsLimit) {
   stage.Click(stage.At("Name"));
   Type("Ann\nBell");

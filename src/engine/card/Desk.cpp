@@ -1,0 +1,62 @@
+#include "engine/card/Desk.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <cstdlib>
+#include <string_view>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Settings.h"
+
+namespace engine {
+namespace {
+
+constexpr const char *kWidth = "window_width", *kState = "window_state";
+
+bool FindAny() {
+#ifdef __linux__
+  // Asked without need, the window systems' own libraries complain on the terminal.
+  if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+#endif
+  return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
+// Where no window system answers, SDL draws into memory.
+bool IsSeen() {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy";
+}
+
+}  // namespace
+
+std::optional<Desk> Desk::Find() {
+  if (!FindAny()) return {};
+  std::optional<Desk> desk;
+  SDL_Rect whole{}, room{};
+  if (IsSeen() && SDL_GetDisplayBounds(0, &whole) == 0) {
+    if (SDL_GetDisplayUsableBounds(0, &room)) room = whole;
+    desk = {whole.w, whole.h, room.w, room.h};
+  }
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  return desk;
+}
+
+Window RecallWindow(const Desk& desk) {
+  const Window usual;
+  const auto heightOf = [&](int width) { return width * usual.height / usual.width; };
+  const auto fits = [&](int width) { return width <= desk.roomWidth && heightOf(width) <= desk.roomHeight; };
+  int width = 0, state = 0;
+  Guard("window", [&] { width = DeviceSettings().GetInt(kWidth), state = DeviceSettings().GetInt(kState); });
+  if (width <= 0 || !fits(width))
+    width = std::min({usual.width, desk.roomWidth * 9 / 10, desk.roomHeight * 9 / 10 * usual.width / usual.height});
+  return {width, heightOf(width), Window::State(std::clamp(state, 0, int(Window::State::FullScreen)))};
+}
+
+void RememberWindow(const Window& window) {
+  Guard("window", [&] {
+    DeviceSettings().SetInt(kWidth, window.width);
+    DeviceSettings().SetInt(kState, int(window.state));
+  });
+}
+
+}  // namespace engine
