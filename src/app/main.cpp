@@ -104,9 +104,7 @@ int main(int count, char** words) {
     const auto shipped = VexoEnvironment::LoadCurrent();
     LocalServices services(shipped ? shipped->networkStatusURL : "");
     const engine::Window window = FindWindow(arguments, desk);
-    const bool isFull = window.state == engine::Window::State::FullScreen;
-    engine::TheScreen().width = isFull ? desk->width : window.width;
-    engine::TheScreen().height = isFull ? desk->height : window.height;
+    ExpectWindow(window, desk);
     engine::LoadAhead(arguments.scene);  // for that size, while the window opens
     engine::MainLoop loop({.display = engine::Display::Options{.visible = !pictured,
                                                                .width = window.width,

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/base/Log.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 
 namespace engine {
@@ -27,6 +28,14 @@ bool IsSeen() {
   return driver != "offscreen" && driver != "dummy";
 }
 
+// Wayland counts in larger points on a fine screen, whose first mode has all its pixels.
+float FindDensity(const SDL_Rect& screen) {
+  SDL_DisplayMode finest{};
+  const bool isKnown = SDL_GetCurrentVideoDriver() == std::string_view("wayland") && screen.w > 0 &&
+                       SDL_GetDisplayMode(0, 0, &finest) == 0;
+  return isKnown ? float(finest.w) / float(screen.w) : 1;
+}
+
 }  // namespace
 
 std::optional<Desk> Desk::Find() {
@@ -35,7 +44,7 @@ std::optional<Desk> Desk::Find() {
   SDL_Rect whole{}, room{};
   if (IsSeen() && SDL_GetDisplayBounds(0, &whole) == 0) {
     if (SDL_GetDisplayUsableBounds(0, &room)) room = whole;
-    desk = {whole.w, whole.h, room.w, room.h};
+    desk = {whole.w, whole.h, room.w, room.h, FindDensity(whole)};
   }
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   return desk;
@@ -50,6 +59,14 @@ Window RecallWindow(const Desk& desk) {
   if (width <= 0 || !fits(width))
     width = std::min({usual.width, desk.roomWidth * 9 / 10, desk.roomHeight * 9 / 10 * usual.width / usual.height});
   return {width, heightOf(width), Window::State(std::clamp(state, 0, int(Window::State::FullScreen)))};
+}
+
+void ExpectWindow(const Window& window, const std::optional<Desk>& desk) {
+  float scale = desk ? desk->density : 1;
+  if (desk && window.state != Window::State::Plain)
+    scale *= std::min(float(desk->width) / float(window.width), float(desk->height) / float(window.height));
+  TheScreen().width = int(float(window.width) * scale);
+  TheScreen().height = int(float(window.height) * scale);
 }
 
 void RememberWindow(const Window& window) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/card/Desk.h"
+#include "engine/platform/Device.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
@@ -32,6 +33,19 @@ TEST(DeskTest, AWindowFitsItsScreenAndIsAsThePlayerLeftIt) {
     EXPECT_EQ(window.height, height) << name;
     EXPECT_EQ(window.state, left ? Window::State::FullScreen : Window::State::Plain) << name;
   }
+}
+
+TEST(DeskTest, PicturesAreMadeReadyForThePixelsThatTheWindowWillHave) {
+  const Screen before = TheScreen();
+  const auto expect = [](const Window& window, const std::optional<Desk>& desk) {
+    ExpectWindow(window, desk);
+    return std::pair(TheScreen().width, TheScreen().height);
+  };
+  const Desk fine{1920, 1200, 1920, 1160, 2};
+  EXPECT_EQ(expect({1280, 720}, {}), std::pair(1280, 720));
+  EXPECT_EQ(expect({1280, 720}, fine), std::pair(2560, 1440));
+  EXPECT_EQ(expect({1280, 720, Window::State::FullScreen}, fine), std::pair(3840, 2160));
+  TheScreen() = before;
 }
 
 TEST(DeskTest, NobodySeesAWindowOnAScreenThatDoesntAnswer) {

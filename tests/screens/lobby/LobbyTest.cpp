@@ -501,6 +501,10 @@ TEST_F(LobbyTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToQuit) {
   EXPECT_TRUE(game.Find("Stages/View/Things/Stage/Tile"));
   PressBack();
   EXPECT_TRUE(IsAsked());
+  engine::Input::Get().KeyDown(engine::Key::Enter);
+  game.Pass(1);
+  EXPECT_TRUE(engine::IsQuitRequested());
+  engine::ForgetQuitRequest();
 }
 
 TEST_F(LobbyTest, KeepsTheEventsAwayFromTheSettingsWhenTheStoreCloses) {

@@ -44,6 +44,20 @@ TEST_F(PopupTest, AnswersOnceItIsOutOfSightAndThenGoes) {
   EXPECT_FALSE(popup);
 }
 
+TEST_F(PopupTest, EnterTakesNoteOfAMessageAndAnswersNoQuestion) {
+  const auto press = [this] {
+    game.Step(0.1f, 10);
+    engine::Input::Get().KeyDown(engine::Key::Enter);
+    game.Step(0.1f, 10);
+    return std::exchange(told, "");
+  };
+  OkPopup::CreateWithOk(
+      nullptr, screen, "Purchase was cancelled.", "", [this] { told += "noted"; }, "OK");
+  EXPECT_EQ(press(), "noted");
+  Ask("Leave the club?");
+  EXPECT_EQ(press(), "") << "it can't be taken back";
+}
+
 TEST_F(PopupTest, RetriesOnce) {
   int retries = 0;
   auto* popup = NetworkErrorPopup::Create(
