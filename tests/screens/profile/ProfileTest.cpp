@@ -77,6 +77,14 @@ TEST(Profile, ShowsWhatWasPlayed) {
   EXPECT_EQ(game.Text("Boost/Line/Text"), "Fast Learner");
 }
 
+TEST(Profile, TheFirstDauberLeadsToTheOthers) {
+  ScreenGame game;
+  game.Open("UserProfile");
+  game.Tap("Dauber/Below/Equip");
+  game.Pass(1);
+  EXPECT_TRUE(game.Find("Sets/Row"));
+}
+
 TEST(Profile, ShowsTheWayToTheNextTier) {
   ScreenGame game;
   game.Own("vip_points", 1'250);
