@@ -22,6 +22,7 @@ class Tile:
 
 
 COMING_SOON = Tile(('#20307c', '#7f9cf0'), '#e6ecff', ('#6f86d8', '#2c3f96'), 'crystal-ball', 'compass', 'sparkles')
+ALL_STAGES = Tile(('#5a2be0', '#ffb8f0'), '#fff6d0', ('#ffd65c', '#f09a1c'), 'trophy', 'star', 'sports-medal')  # their common boards
 
 
 def stage(name, hero, tile):
@@ -129,3 +130,4 @@ def sprites():
         yield Sprite(f'stages/{name}/tile', 500, 560, draw_tile(name, tile))
         yield Sprite(f'stages/{name}/hero', 512, 512, emoji(hero, 0, 0, 512))
     yield Sprite('stages/coming-soon/tile', 500, 560, draw_tile('coming-soon', COMING_SOON))
+    yield Sprite('boards/tile', 500, 560, draw_tile('boards', ALL_STAGES))

@@ -59,7 +59,9 @@ void SettleIn() {
   game.m_leaderboardController->SendPrize({{"Vexo"},
                                            {"Leaderboard Prize"},
                                            {"{0} Leaderboard prize!", {"Castle Dream"}},
-                                           {.qty = 4000, .item = "coins", .src = "tour"}});
+                                           {.qty = 4000, .item = "coins", .src = "castle_dream|daily|0"},
+                                           false,
+                                           2});
   for (auto& event : game.m_collectionEvents->GetActiveEvents()) own(event->m_reference + "_point_unmerged", 1700);
 }
 

@@ -15,6 +15,13 @@ struct InboxRewardMessageData {
   JSON_RECORD(InboxRewardMessageData, qty, item, src)
 };
 
+// The same for a rank on a board, which `src` names.
+struct BoardPrizeMessageData : InboxRewardMessageData {
+  std::string id;  // by which it is known again in the inbox
+  int rank = 0;    // none in letters of older games, and where more than a rank has decided
+  JSON_RECORD_FROM(BoardPrizeMessageData, InboxRewardMessageData, id, rank)
+};
+
 struct GiftMessageData {
   static constexpr const char* dataType = "p2p_gift_message";
   std::string giftReference;

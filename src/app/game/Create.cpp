@@ -287,7 +287,8 @@ void CasualGame::MakeMailAndClubs() {
     auto translate = [](const LeaderboardPrize::Words& words) {
       return Translate(words.sentence, {Translate(words.values[0]), Translate(words.values[1])});
     };
-    prizeMail->Send({translate(won.sender), translate(won.subject), translate(won.text), won.prize, won.isAnnounced});
+    prizeMail->Send(
+        {translate(won.sender), translate(won.subject), translate(won.text), won.prize, won.isAnnounced, won.rank});
   };
   m_clubs = Register(std::make_unique<ClubsController>(*this, m_environment->clubsURL));
 }

@@ -20,7 +20,7 @@ void PayLeaderboardPrize(CasualGame& game, const LeaderboardDefinition& leaderbo
   for (auto& reward : group->Settle().Rewards)
     if (const int quantity = reward.GetQuantity(); quantity > 0)
       game.m_leaderboardController->SendPrize(
-          {{"Vexo"}, {"Leaderboard Prize"}, message, {quantity, reward.ItemName, leaderboard.Name()}});
+          {{"Vexo"}, {"Leaderboard Prize"}, message, {quantity, reward.ItemName, leaderboard.Name()}, false, rank});
   game.m_tallixController->LogGenericEvent("leaderboard", "prize", LMLogLeaderboardPrize(rank, leaderboard.Name()));
 }
 

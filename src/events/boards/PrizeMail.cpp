@@ -14,12 +14,6 @@ constexpr std::size_t kMostLetters = 50;  // a service that takes none for month
 constexpr float kRetry = 10;              // seconds
 constexpr int kUnderWay = std::numeric_limits<int>::max();
 
-// What the message carries. By its id it is known again in the inbox.
-struct PrizeData : InboxRewardMessageData {
-  std::string id;
-  JSON_RECORD_FROM(PrizeData, InboxRewardMessageData, id)
-};
-
 }  // namespace
 
 PrizeMail::PrizeMail(PlatformInbox& inbox, Inventory::InventoryController& inventory, std::function<bool()> isOnline,
@@ -49,9 +43,9 @@ void PrizeMail::Update(float deltaTime) {
 void PrizeMail::Post(const PrizeLetter& letter) {
   if (m_tooEarly[letter.id] == kUnderWay) return;
   m_tooEarly[letter.id] = kUnderWay;
-  PrizeData data{letter.prize, letter.id};
+  const BoardPrizeMessageData data{letter.prize, letter.id, letter.rank};
   m_inbox.PostMessage({m_inventory.GetUserID()}, letter.sender, letter.subject, letter.text, engine::ToJson(data),
-                      PrizeData::dataType,
+                      BoardPrizeMessageData::dataType,
                       engine::Bind(this, [this, letter](PlatformInboxResponseCode code, bool wasRefused) {
                         m_tooEarly[letter.id] = m_inbox.GetLastQuery();
                         if (code == PlatformInboxResponseCode::OK) return OnArrival(letter);
@@ -66,8 +60,8 @@ void PrizeMail::SettleLetters() {
   bool isDue = false;
   for (auto& letter : m_letters.Read()) {
     const bool hasArrived = std::ranges::any_of(m_inbox.GetMessages(), [&](auto& message) {
-      return message->msgData.type == PrizeData::dataType &&
-             JSONHelper::Parse<PrizeData>(message->msgData.data).id == letter.id;
+      return message->msgData.type == BoardPrizeMessageData::dataType &&
+             JSONHelper::Parse<BoardPrizeMessageData>(message->msgData.data).id == letter.id;
     });
     if (hasArrived) {
       OnArrival(letter);

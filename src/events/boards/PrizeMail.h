@@ -24,14 +24,16 @@ struct LeaderboardPrize {
   Words sender, subject, text;
   InboxRewardMessageData prize;
   bool isAnnounced = false;
+  int rank = 0;  // the letter shows it
 };
 
 struct PrizeLetter {
   std::string sender, subject, text;
   InboxRewardMessageData prize;
   bool isAnnounced = false;  // the player is told that it lies in his inbox
-  std::string id = "";       // the mail gives it
-  JSON_RECORD(PrizeLetter, sender, subject, text, prize, isAnnounced, id)
+  int rank = 0;
+  std::string id = "";  // the mail gives it
+  JSON_RECORD(PrizeLetter, sender, subject, text, prize, isAnnounced, rank, id)
 };
 
 class PrizeMail : public VexoController {

@@ -33,7 +33,8 @@ void InboxListItem::Leave() {
 void InboxListItem::Setup(const PlatformInboxMessage& message, const std::vector<std::pair<std::string, int>>& rewards,
                           std::function<void()> onOpen) {
   m_onOpen = std::move(onOpen);
-  ShowLine(*m_headingText, Translate(message.msgData.subject));  // what the game itself has written is English
+  // What the game itself has written is English.
+  if (m_headingText) ShowLine(*m_headingText, Translate(message.msgData.subject));
   ShowLine(*m_summaryText, Translate(message.msgData.text));
   const auto day = engine::DateTime::FromUnix(message.expiration).GetParts();
   m_expiryText->ShowWords(

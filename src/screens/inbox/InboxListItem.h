@@ -31,7 +31,8 @@ class InboxListItem : public engine::Component {
   void ShowRewards(const std::vector<std::pair<std::string, int>>& rewards);
 
   static constexpr size_t kIcons = 2, kSmallIcons = 6;  // as many as have room
-  engine::Linked<LMText> m_headingText, m_summaryText, m_expiryText;
+  engine::Handle<LMText> m_headingText;                 // the subject, where there is room for it
+  engine::Linked<LMText> m_summaryText, m_expiryText;
   // Only on what may bring something. Where that is more than large icons have room for, all are small.
   engine::Handle<engine::Object> m_subIconContainer, m_smallIconContainer;
   engine::Template m_subIconTemplate, m_smallIconTemplate;

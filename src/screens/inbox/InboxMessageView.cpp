@@ -1,12 +1,14 @@
 #include "screens/inbox/InboxMessageView.h"
 
+#include <algorithm>
+
 #include "accounts/inbox/MessageData.h"
 #include "core/LumoraGame.h"
 #include "engine/base/Log.h"
 #include "screens/base/LMCasualViewController.h"
 
-COMPONENT_FIELDS(InboxMessageView, m_inboxItemTemplate, m_rewardItemTemplate, m_list, m_messageDisplay,
-                 m_noMessageDisplay)
+COMPONENT_FIELDS(InboxMessageView, m_inboxItemTemplate, m_rewardItemTemplate, m_boardPrizeTemplate,
+                 m_medalPrizeTemplate, m_list, m_messageDisplay, m_noMessageDisplay, m_fade)
 
 void InboxMessageView::Setup(LumoraGame& game, OnPaid onPaid) {
   m_game = &game;
@@ -25,18 +27,18 @@ void InboxMessageView::Setup(LumoraGame& game, OnPaid onPaid) {
 }
 
 void InboxMessageView::OnFrame(float /*seconds*/) {
-  if (!NeedsRow()) return;
-  // One a frame is faster than anybody scrolls; the list is as high as its rows only once they have been laid out.
+  const float below = GetHeightBelow(), fade = m_fade->GetObject().GetRect()->GetHeight();
+  m_fade->SetAlpha(std::clamp(below / fade, 0.f, 1.f));
+  // There is always a screenful of rows below what can be seen. One a frame is faster than anybody scrolls; the list
+  // is as high as its rows only once they have been laid out.
+  if (m_messages.empty() || below >= m_list->GetViewport()->GetRect()->GetHeight()) return;
   AddRow(m_messages.front());
   m_messages.pop_front();
 }
 
-// There is always a screenful of rows below what can be seen.
-bool InboxMessageView::NeedsRow() const {
-  if (m_messages.empty()) return false;
-  const auto view = m_list->GetViewport()->GetRect()->GetRect();
+float InboxMessageView::GetHeightBelow() const {
   const auto& rows = *m_list->GetContent()->GetRect();
-  return rows.GetRect().height - rows.GetAnchoredPosition().y < 2 * view.height;
+  return rows.GetHeight() - rows.GetAnchoredPosition().y - m_list->GetViewport()->GetRect()->GetHeight();
 }
 
 void InboxMessageView::AddRow(const Message& message) {
@@ -48,8 +50,13 @@ void InboxMessageView::AddRow(const Message& message) {
   } else {
     for (auto& [item, quantity] : m_game->m_messageRewards->GetRewards(*message)) rewards.emplace_back(item, quantity);
   }
-  auto* row = engine::Object::Copy(rewards.empty() ? *m_inboxItemTemplate : *m_rewardItemTemplate, m_list->GetContent())
-                  ->Get<InboxListItem>();
+  const auto prize = rewards.empty() ? std::nullopt : BoardPrizeView::Find(*m_game, *message);
+  const auto& form = rewards.empty()     ? m_inboxItemTemplate
+                     : !prize            ? m_rewardItemTemplate
+                     : prize->HasMedal() ? m_medalPrizeTemplate
+                                         : m_boardPrizeTemplate;
+  auto* row = engine::Object::Copy(*form, m_list->GetContent())->Get<InboxListItem>();
+  if (prize) row->GetObject().Get<BoardPrizeView>()->Show(*prize);
   row->Setup(*message, rewards,
              engine::Bind(this, [this, message, row = engine::Handle(row)] { OnMessageDismiss(message, row); }));
   ++m_rows;

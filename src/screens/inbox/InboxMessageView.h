@@ -4,8 +4,9 @@
 #include <deque>
 
 #include "bonuses/gifts/Gifts.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/ScrollView.h"
-#include "screens/inbox/InboxListItem.h"
+#include "screens/inbox/BoardPrizeView.h"
 #include "ui/views/CasualView.h"
 
 class LumoraGame;
@@ -22,14 +23,16 @@ class InboxMessageView : public CasualView {
 
  private:
   using Message = PlatformInbox::Message;
-  bool NeedsRow() const;
+  float GetHeightBelow() const;  // of the rows that are yet to be scrolled to
   void AddRow(const Message& message);
   void OnMessageDismiss(const Message& message, engine::Handle<InboxListItem> row);
   void ShowWhetherEmpty();
 
-  engine::Template m_inboxItemTemplate, m_rewardItemTemplate;  // the second for what brings something
+  engine::Template m_inboxItemTemplate, m_rewardItemTemplate;   // the second for what brings something
+  engine::Template m_boardPrizeTemplate, m_medalPrizeTemplate;  // what a rank has won; the second for the first three
   engine::Linked<engine::ScrollView> m_list;
   engine::Linked<engine::Object> m_messageDisplay, m_noMessageDisplay;  // one at a time
+  engine::Linked<engine::CanvasGroup> m_fade;                           // in which the list ends that goes on below
   std::deque<Message> m_messages;                                       // without a row yet
   int m_rows = 0;
   engine::Handle<LumoraGame> m_game;

@@ -119,6 +119,29 @@ TEST_F(InboxTest, ShowsAllThatAMessageBrings) {
   EXPECT_EQ(amounts(2), "1 2 3 4 5 +3 ");
 }
 
+TEST_F(InboxTest, TellsForWhichRankAPrizeIs) {
+  const auto prize = [this](const std::string& board, int rank) {
+    engine::JsonValue data = kPrize;
+    data["src"] = board;
+    if (rank) data["rank"] = rank;
+    return Message(board + std::to_string(rank), "", "inbox_reward_message", data);
+  };
+  Open({prize("global_weekly_coin_leaderboard|weekly|1", 3), prize("castle_dream|daily|1", 12),
+        prize("castle_dream|daily|1", 0), prize("a stage that is no more|daily|1", 1), prize("welcome", 1)});
+  const auto see = [this](int row, const char* part) {
+    const auto* object = engine::FindInScope(Row(row), part);
+    return object && object->IsRunning() ? object->Get<engine::Text>()->GetText() : "";
+  };
+  EXPECT_TRUE(engine::FindInScope(Row(0), "Won/Medal")->IsRunning());
+  EXPECT_EQ(see(0, "Won/Period"), "Weekly");
+  EXPECT_EQ(see(0, "Gift/Amount"), "1,500");
+  EXPECT_FALSE(engine::FindInScope(Row(1), "Won/Medal")->IsRunning());
+  EXPECT_EQ(see(1, "Won/Rank"), "12th");
+  EXPECT_EQ(see(2, "Won/Rank"), "") << "from an older game";
+  EXPECT_EQ(see(2, "Won/Period"), "Daily");
+  for (int other : {3, 4}) EXPECT_FALSE(Row(other).FindChild("Won"));
+}
+
 TEST_F(InboxTest, ADoubleTapOpensOneMessage) {
   Open({Message("one", "", "inbox_reward_message", kPrize), Message("two", "", "inbox_reward_message", kPrize)});
   const auto place = PlaceOf(*Row(0).FindChild("Collect"));
