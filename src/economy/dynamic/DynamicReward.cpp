@@ -1,5 +1,15 @@
 #include "economy/dynamic/DynamicReward.h"
 
+#include "engine/base/Numbers.h"
+
+int DynamicReward::GetQuantityFor(float money) const {
+  if (!m_item->IsScalable()) return 1;
+  const int step = std::max(m_dynamicRewardData->quantityStep, 1);
+  if (step == 1) return engine::TruncateToInt(money / Value());
+  constexpr float kRounding = 0.01f;  // 100,000 coins for 2.5 aren't 99,000
+  return engine::TruncateToInt(money / Value() / float(step) + kRounding) * step;
+}
+
 Reward DynamicReward::ConvertToReward() const {
   return {.ItemName = ItemReference(),
           .QuantityMin = m_Quantity,

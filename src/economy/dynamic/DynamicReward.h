@@ -14,6 +14,8 @@ struct DynamicReward {
 
   const std::string& ItemReference() const { return m_item->GetReference(); }
   float Value() const { return m_dynamicRewardData->value; }
+  float LeastValue() const { return Value() * float(m_dynamicRewardData->leastQuantity); }
+  int GetQuantityFor(float money) const;
   float DropWeight() const { return m_dynamicRewardData->dropWeight; }
   bool IsReservable() const { return m_dynamicRewardData->isReservable; }
   bool IsQualified() const { return m_satisfiedQualifiers > 0; }

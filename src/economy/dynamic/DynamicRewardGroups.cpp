@@ -5,7 +5,6 @@
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemController.h"
-#include "engine/base/Numbers.h"
 #include "refdata/GameSettings.h"
 
 static std::shared_ptr<DynamicRewardRecordHolder> Promises(CasualGame& game) {
@@ -84,7 +83,7 @@ std::vector<DynamicReward> DynamicRewardGroup::DrawRewards(const Rewards& reward
     std::erase(preferred, pick);
     std::erase(available, pick);
     drawn.push_back(*pick);
-    drawn.back().m_Quantity = pick->m_item->IsScalable() ? engine::TruncateToInt(budget / pick->Value()) : 1;
+    drawn.back().m_Quantity = pick->GetQuantityFor(budget);
     budget -= pick->Value() * float(drawn.back().m_Quantity);
   }
   return drawn;
@@ -113,11 +112,11 @@ const DynamicReward* DynamicRewardGroup::DrawByWeight(const Choice& available, f
                                   [&](auto* reward) { return reward->Desirability() < (*tier)->Desirability(); });
     float sum = 0, running = 0;
     for (auto reward = tier; reward != end; ++reward)
-      if ((*reward)->Value() <= maxCost) sum += (*reward)->DropWeight();
+      if ((*reward)->LeastValue() <= maxCost) sum += (*reward)->DropWeight();
     if (sum > 0) {
       const float draw = sum * engine::TheRandom().Float(0, 1);
       for (auto reward = tier; reward != end; ++reward)
-        if ((*reward)->Value() <= maxCost && draw <= (running += (*reward)->DropWeight())) return *reward;
+        if ((*reward)->LeastValue() <= maxCost && draw <= (running += (*reward)->DropWeight())) return *reward;
     }
     tier = end;
   }

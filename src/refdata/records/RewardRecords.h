@@ -32,6 +32,8 @@ struct RDRewardScaleSet : BaseEntityDocument {
 
 struct RDDynamicRewardData : BaseEntityDocument {
   float value = 0;         // of one unit, in money
+  int leastQuantity = 1;   // less of it isn't worth a word
+  int quantityStep = 1;    // it comes in multiples of that
   float desirability = 0;  // higher ones are chosen first
   float dropWeight = 0;    // decides between equals
   bool isReservable = false;

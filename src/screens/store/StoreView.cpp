@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "bonuses/stamps/LoyaltyCards.h"
 #include "core/LumoraGame.h"
 #include "economy/items/ItemController.h"
 #include "economy/vip/VIPController.h"
@@ -48,13 +49,21 @@ void StoreItemView::OnFrame(float seconds) {
   if (rewards.scaleFactor != m_rewards.scaleFactor) ShowRewards(std::move(rewards));
 }
 
+// VIP points have a place of their own, and a stamp comes with all that is sold.
+static std::vector<Reward> WithoutExtras(std::vector<Reward> rewards) {
+  std::erase_if(rewards, [](auto& reward) {
+    return reward.ItemName == VIPController::VIP_POINTS_ITEM || reward.ItemName == LoyaltyCard::STAMP_ITEM;
+  });
+  return rewards;
+}
+
 void StoreItemView::ShowRewards(RewardGroup rewards) {
   m_rewards = std::move(rewards);
   const auto& things = m_rewards.Rewards;
   const bool isNamed = things.empty() || m_storeItem->isDrawn();
   m_rewardAmountText->ShowWords(isNamed ? Translate(m_storeItem->m_storeItemData->name)
                                         : TextHelper::AddThousandsSeperators(things[0].GetQuantity()));
-  if (m_storeItem->isDrawn()) ShowThings(things);
+  if (m_storeItem->isDrawn()) ShowThings(WithoutExtras(things));
   auto& vip = *m_game->m_vipController;
   const int points = vip.IsEnabled() ? vip.GetVipPointsInRewards(m_rewards) : 0;
   m_VIPImage->SetActive(points > 0);

@@ -114,11 +114,14 @@ std::optional<RewardGroup> Stores::GetRewards(const StoreItem& item) const {
   return goods ? std::optional(AddVIPBonus(*goods)) : std::nullopt;
 }
 
-// The same until the day of the services ends.
+// The same until the day of the services ends. What it brings on every day is listed.
 std::optional<RewardGroup> Stores::GetDrawnGroup(const StoreItem& item) const {
   constexpr int kDay = 86400;
-  const auto group = m_game.m_dynamicRewardGroups->Get(item.m_storeItemData->dynamicRewardGroup);
-  return group ? group->GetRewardGroup(item.reference(), (m_game.GetTime() / kDay + 1) * kDay) : std::nullopt;
+  const auto drawn = m_game.m_dynamicRewardGroups->Get(item.m_storeItemData->dynamicRewardGroup);
+  auto group = drawn ? drawn->GetRewardGroup(item.reference(), (m_game.GetTime() / kDay + 1) * kDay) : std::nullopt;
+  if (const auto listed = m_game.m_rewardGroups->Get(item.m_storeItemData->rewardGroupName); group && listed)
+    for (auto& reward : listed->Rewards) group->AddReward(reward);
+  return group;
 }
 
 // ---------- buying

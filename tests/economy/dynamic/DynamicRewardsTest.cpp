@@ -74,6 +74,19 @@ TEST_F(DynamicRewardsTest, SpendsItsValueOnWhatIsWantedMost) {
       << game->events[0];
 }
 
+TEST_F(DynamicRewardsTest, DrawsAmountsThatLookLikeAPrize) {
+  auto coins = Worth(0.000025f);
+  coins.leastQuantity = 20'000;
+  coins.quantityStep = 1000;
+  SetItems({{"many_coins", coins}});
+  for (auto& [value, prize] : {std::pair(2.5f, "many_coins 100000"), {0.52f, "many_coins 20000"}, {0.49f, "none"}}) {
+    SetGroup(value, 1);
+    DynamicRewardGroups fresh(*game.game, &game.store);
+    const auto drawn = fresh.Get("group")->GetRewardGroup(prize, kLater);
+    EXPECT_EQ(drawn ? "many_coins " + std::to_string(drawn->Rewards.at(0).QuantityMin) : "none", prize);
+  }
+}
+
 TEST_F(DynamicRewardsTest, TakesPreferredKindsFirst) {
   SetItems({{"one_crown", Worth(300, 2)}, {"a_ticket", Worth(100, 1)}});
   SetGroup(1000, 5, {"Tickets"});
