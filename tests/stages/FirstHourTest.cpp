@@ -1,13 +1,15 @@
 // What the tables promise a newcomer: there is always something new ahead, whatever week he begins in, and offline,
 // too.
 #include <algorithm>
+#include <set>
 
+#include "bingo/round/GameTips.h"
 #include "kit/PlayRound.h"
 
 namespace {
 
 constexpr std::int64_t kDay = 86'400, kFirstDay = 1'798'761'600;  // 1 January 2027
-constexpr int kLevels = 10;                                       // that he reaches in about an hour
+constexpr int kLevels = 11;                                       // that he reaches in about an hour
 
 std::shared_ptr<StageData> NewestStage(RoundGame& game, int level) {
   std::shared_ptr<StageData> newest;
@@ -41,6 +43,17 @@ TEST(FirstHour, OpensSomethingOnEachLevel) {
                 DauberAt(game, level) != DauberAt(game, level - 1))
         << "level " << level << " has no new stage, bet or dauber";
   }
+}
+
+TEST(FirstHour, BeginsWithTheTipThatSaysWhatToDo) {
+  RoundGame game;
+  std::set<std::string> first, second;
+  for (int draw = 0; draw < 50; ++draw) first.insert(game->m_gameTips->GetRandomGameTip()->Tip());
+  game.Own("xp", 50);
+  for (int draw = 0; draw < 50; ++draw) second.insert(game->m_gameTips->GetRandomGameTip()->Tip());
+  EXPECT_EQ(first, std::set<std::string>{"Tap the called numbers on your cards!"});
+  EXPECT_GT(second.size(), 1u);
+  EXPECT_FALSE(second.contains(*first.begin()));
 }
 
 // With a look around after each, he plays a round in two minutes.
