@@ -18,8 +18,10 @@ namespace {
 class GoalsScreenTest : public testing::Test {
  protected:
   GoalsScreenTest() {
-    game.SetTime("2026-06-01T08:00:00Z");
-    game.ReachLevel(9);  // from here on, no goal is drawn that new levels complete
+    game.SetTime("2026-06-08T08:00:00Z");
+    game.ReachLevel(9);  // in the week before, since one goal of each week counts new levels
+    game.SetTime("2026-06-15T08:00:00Z");
+    game.Step(10);
     game.Choose("stage_1_ref");
   }
   // Enough for everything there is.
@@ -69,7 +71,7 @@ TEST_F(GoalsScreenTest, CollectsWhatIsFinishedOnce) {
 
   game.Tap("WeeklyTab");
   game.Pass(1);
-  EXPECT_THAT(Names(), SizeIs(4)) << "two goals, all of them, and a trail";
+  EXPECT_THAT(Names(), SizeIs(5)) << "three goals, all of them, and a trail";
   game.Tap("TopBar/Back");
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "GameSetup");
@@ -96,6 +98,7 @@ TEST_F(GoalsScreenTest, TellsHowFarAnEventHasCome) {
 }
 
 TEST_F(GoalsScreenTest, CollectsTheGoalsOfAnOlderSet) {
+  game.Data().GoalPoolSets_2_4->SetDocuments({});  // so that it stands in sight
   game.Data().GoalSetItems_2_1->SetDocuments({Named<RDGoalSetItem>("place")});
   game.Data().GoalSets_2_4->SetDocuments({Named<RDGoalSet>("older", [&](auto& set) {
     set.scheduleType = GoalSetScheduleType::Event;
@@ -131,10 +134,10 @@ TEST_F(GoalsScreenTest, CollectsTheGoalsOfAnOlderSet) {
 
 TEST_F(GoalsScreenTest, BringsNewGoalsAtMidnight) {
   Win("castle_dream"), Win();
-  game.SetTime("2026-06-01T23:59:00Z");
+  game.SetTime("2026-06-15T23:59:00Z");
   Open();
   EXPECT_TRUE(IsCollectThere());
-  game.SetTime("2026-06-02T00:00:01Z");
+  game.SetTime("2026-06-16T00:00:01Z");
   game.Pass(2);
   EXPECT_FALSE(IsCollectThere());
   EXPECT_THAT(Names(), SizeIs(4));
@@ -159,9 +162,13 @@ TEST_F(GoalsScreenTest, CollectsFromAnEventWhoseGoalsAreAllOpen) {
 }
 
 TEST_F(GoalsScreenTest, CollectsFromAnEventOfSomeHours) {
-  game.Data().Schedules_2_1->SetDocuments({Named<RDEventSchedule>("weekly", [](auto& schedule) {
-    schedule.timeSlots = {{engine::DateTime::Parse("2026-06-01T06:00:00Z").value(),
-                           engine::DateTime::Parse("2026-06-01T12:00:00Z").value()}};
+  game.Data().Schedules_2_1->SetDocuments({Named<RDEventSchedule>("some_hours", [](auto& schedule) {
+    schedule.timeSlots = {{engine::DateTime::Parse("2026-06-15T06:00:00Z").value(),
+                           engine::DateTime::Parse("2026-06-15T12:00:00Z").value()}};
+  })});
+  game.Data().GoalEvents_2_1->SetDocuments({Named<RDGoalEvent>("short_trail", [](auto& event) {
+    event.eventSchedule = "some_hours";
+    event.connectedGoalPoolSet = "box_trail_goals";  // whose own event doesn't run this week
   })});
   game->m_schedules->OnDataUpdated();
   game->m_goalEvents->OnDataUpdated();
@@ -174,7 +181,7 @@ TEST_F(GoalsScreenTest, CollectsFromAnEventOfSomeHours) {
     game.Tap("Ok");
     game.Pass(1);
   }
-  EXPECT_GT(game->m_goalEvents->Get("treasure_trail")->GetCompletedGoals(), 0);
+  EXPECT_GT(game->m_goalEvents->Get("short_trail")->GetCompletedGoals(), 0);
 }
 
 TEST_F(GoalsScreenTest, TakesAwayWhatWasCollectedElsewhere) {

@@ -247,7 +247,7 @@ TEST_F(LobbyTest, ShowsStagesOfAnotherLobbyOnlyWhileTheirEventRuns) {
   std::vector<RDStage> stages;
   for (auto& stage : game.Data().Stages_2_1->GetDocuments()) {
     stages.push_back(*stage);
-    if (stage->name == "Castle Dream" || stage->name == "Aurora Bay") stages.back().lobbyID = 2;
+    if (stage->name == "Magma Peak" || stage->name == "Aurora Bay") stages.back().lobbyID = 2;
   }
   game.Data().Stages_2_1->SetDocuments(stages);
   game->OnDataUpdated();

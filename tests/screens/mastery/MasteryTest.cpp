@@ -14,9 +14,9 @@ namespace {
 
 class MasteryTest : public testing::Test {
  protected:
-  // Shares of 0.3, 0.4, 0.5, 0 and 0.8.
+  // Shares of 0.3, 0.4, 0.5, 0 and 0.5.
   void OwnPieces() {
-    int held[] = {3, 4, 4, 0, 4, 0};
+    int held[] = {6, 12, 16, 0, 9, 0};
     const int* next = held;
     for (auto& object : game->m_stages->Get("castle_dream")->m_stageMastery.m_masteryObjects)
       game.Own(object.ItemReference, *next++);
@@ -51,17 +51,17 @@ constexpr const char* kSummary = R"(Summary: 300x60
 TEST_F(MasteryTest, TileShowsWholePercent) {
   OwnPieces();
   Make<MasteryProgress>(kTile).Setup(*game->m_stages->Get("castle_dream"));
-  EXPECT_EQ(game.Text("Percent"), "40%");
-  EXPECT_NEAR(game.Find("Meter/Filling")->GetRect()->GetWidth(), 120, 0.1f);
+  EXPECT_EQ(game.Text("Percent"), "34%");
+  EXPECT_NEAR(game.Find("Meter/Filling")->GetRect()->GetWidth(), 102, 0.1f);
 }
 
 TEST_F(MasteryTest, ScreenShowsStonesAndLeadsBack) {
   OwnPieces();
   auto& objects = game->m_stages->Get("castle_dream")->m_stageMastery.m_masteryObjects;
-  game.Own(objects[4].ItemReference, 9);  // more than it has room for
+  game.Own(objects[4].ItemReference, 19);  // more than it has room for
   game.Choose("castle_dream");
   game.Open("StageMastery");
-  EXPECT_EQ(game.Text("Common/Waiting/Pieces"), "3/10");
+  EXPECT_EQ(game.Text("Common/Waiting/Pieces"), "6/20");
   EXPECT_TRUE(game.Find("Legendary/Won"));
   EXPECT_FALSE(game.Find("Legendary/Waiting"));
   EXPECT_FALSE(game.Find("Common/Won"));

@@ -80,7 +80,7 @@ TEST(SummaryScreenTest, OpensBoxesOneByOneOrAllAtOnce) {
     screen.round->AddCardCellRewards(0, {screen.Tile(object.ItemReference, 2), screen.Tile(screen.MasteryItem(1), 1)});
     screen.Show();
     EXPECT_EQ(screen.Text("Box/Left/Label"), "3");
-    EXPECT_EQ(screen.Text("Stones/Common/Progress"), "9/10");
+    EXPECT_EQ(screen.Text("Stones/Common/Progress"), "19/20");
     if (skips) {
       screen.Pass(0.5f);
       screen.Tap("Skip");
@@ -93,8 +93,8 @@ TEST(SummaryScreenTest, OpensBoxesOneByOneOrAllAtOnce) {
     }
     EXPECT_FALSE(screen.Find("Box/Left")) << "no pieces are no news";
     EXPECT_EQ(screen.Text("Stones/Common/Earned"), "x2");
-    EXPECT_EQ(screen.Text("Stones/Common/Progress"), "10/10");
-    EXPECT_EQ(screen.Text("Stones/Uncommon/Progress"), "1/10");
+    EXPECT_EQ(screen.Text("Stones/Common/Progress"), "20/20");
+    EXPECT_EQ(screen.Text("Stones/Uncommon/Progress"), "1/30");
     const int extra = screen.round->m_masteryProgressData.Find(object.ItemReference)->GetCoinPerExtraPiece();
     EXPECT_GT(extra, 0);
     screen.Pass(1);
