@@ -24,6 +24,10 @@ constexpr Habits kKinds[] = {
      .caution = 1,
      .watchesVideos = true,
      .dollarsInAWeek = 10},
+    {.name = "a quarter of an hour a day", .visits = 1, .minutes = 15},
+    {.name = "an hour, only by hand", .visits = 3, .minutes = 20, .cards = 0},
+    {.name = "an hour, only two cards", .visits = 3, .minutes = 20, .cards = 1},
+    {.name = "an hour, only fifteen", .visits = 3, .minutes = 20, .cards = 2},
 };
 constexpr std::int64_t kFirstDay = 1'798'761'600;  // 1 January 2027
 
@@ -57,6 +61,8 @@ struct Kind {
   std::vector<Moments> levels;
   std::vector<double> waits;
   std::vector<PlayerLife::Race> races;
+  std::vector<std::vector<PlayerLife::Day>> days;  // by player
+  std::vector<int> daysRanks, weeksRanks;
   int players = 0, broke = 0;
 };
 
@@ -84,6 +90,9 @@ Kind Live(const Habits& habits, int players, int days) {
     kind.broke += !life.waits.empty();
     kind.waits.insert(kind.waits.end(), life.waits.begin(), life.waits.end());
     kind.races.insert(kind.races.end(), life.races.begin(), life.races.end());
+    kind.days.push_back(life.days);
+    kind.daysRanks.insert(kind.daysRanks.end(), life.daysRanks.begin(), life.daysRanks.end());
+    kind.weeksRanks.insert(kind.weeksRanks.end(), life.weeksRanks.begin(), life.weeksRanks.end());
   }
   return kind;
 }
@@ -107,6 +116,27 @@ void PrintProgress(const Kind& kind) {
   fmt::print("out of coins: {:.0f} % of the players, {:.1f} times each, for {:.0f} minutes\n",
              100. * kind.broke / kind.players, double(kind.waits.size()) / std::max(kind.broke, 1),
              waited / double(std::max<std::size_t>(kind.waits.size(), 1)));
+}
+
+// Whether there is something to come back for: new things, prizes that are left, and a place to fight for.
+void PrintDays(const Kind& kind) {
+  const auto share = [&](bool PlayerLife::Day::*isSo, std::size_t from, std::size_t to) {
+    int count = 0, all = 0;
+    for (auto& days : kind.days)
+      for (std::size_t day = from; day < std::min(to, days.size()); ++day) count += days[day].*isSo, ++all;
+    return all > 0 ? fmt::format("{:.0f} %", 100. * count / all) : "";
+  };
+  fmt::print("days                   first week   up to day 30    later\n");
+  for (auto& [what, isSo] : {std::pair("bring something new", &PlayerLife::Day::isNew),
+                             {"end with all taken", &PlayerLife::Day::isAllTaken}})
+    fmt::print("  {:<21}{:>10}{:>15}{:>9}\n", what, share(isSo, 0, 7), share(isSo, 7, 30), share(isSo, 30, 999));
+  fmt::print("places                      first   second, third   to tenth    later\n");
+  for (auto& [what, ranks] : {std::pair("of the day", &kind.daysRanks), {"of the week", &kind.weeksRanks}}) {
+    const auto count = [&, ranks = ranks](int best, int worst) {
+      return std::ranges::count_if(*ranks, [&](int rank) { return rank >= best && rank <= worst; });
+    };
+    fmt::print("  {:<21}{:>10}{:>16}{:>11}{:>9}\n", what, count(1, 1), count(2, 3), count(4, 10), count(11, 9999));
+  }
 }
 
 void PrintSources(const Kind& kind, const char* what, PlayerLife::Sums Period::*sums, const std::string& paid) {
@@ -209,6 +239,7 @@ int main(int argc, char** argv) {
     if (argc > 3 && std::string_view(habits.name).find(argv[3]) == std::string_view::npos) continue;
     kinds.push_back(Live(habits, players, std::max(days, 8)));
     PrintProgress(kinds.back());
+    PrintDays(kinds.back());
     PrintSources(kinds.back(), "coins for 100 in bets", &Period::coins, "bets");
     PrintSources(kinds.back(), "gems for each player", &Period::gems, "");
     PrintRaces(kinds.back());

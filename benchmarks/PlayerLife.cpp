@@ -11,6 +11,7 @@
 #include "economy/player/UserProfiler.h"
 #include "economy/wallet/InventoryDefaults.h"
 #include "engine/platform/SaveLater.h"
+#include "events/boards/GlobalLeaderboards.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/PrizeMail.h"
 #include "events/clubs/ClubPoints.h"
@@ -44,7 +45,7 @@ PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(h
   m_game->m_time->Configure(0, 0, int(firstDay));
   m_services.SetTime(firstDay);
   m_token = services::IssueAccessToken(m_services, m_game->GetUserID(), int(400 * kDay));
-  m_game->m_leaderboardController->RegisterListener([this](auto& board, int rank, auto&) { NoteRace(board, rank); });
+  m_game->m_leaderboardController->RegisterListener([this](auto& board, int rank, auto&) { NoteRank(board, rank); });
   m_game.Own("coins", 0);
   m_game.Own("games_played", 0);
   m_game->transactions.clear();
@@ -85,6 +86,31 @@ void PlayerLife::LiveDay() {
     Visit();
   }
   ++m_day;
+  const int before = std::exchange(m_things, CountHisThings());
+  days.push_back({m_things > before, IsAllTaken()});
+}
+
+int PlayerLife::CountHisThings() const {
+  int things = 0;
+  for (auto& stage : m_game->m_stages->GetAllStages()) {
+    if (!stage->IsUnlocked()) continue;
+    things += 1 + int(stage->GetValidBetTiers(1, m_game->m_inventory->GetUserLevel()).size());
+    for (auto& [item, tier] : stage->m_stageMastery.m_masteryObjects)
+      things += tier.totalPieces > 0 && m_game.Owned(item) >= tier.totalPieces;
+  }
+  for (auto& dauber : m_game.Data().Daubers_2_1->GetDocuments()) things += m_game.Owned(dauber->reference) > 0;
+  return things;
+}
+
+bool PlayerLife::IsAllTaken() {
+  for (auto& event : m_game->m_collectionEvents->GetActiveEvents())
+    if (const auto path = event->GetPath(); event->GetMergedPoints() < path.GetTierCost(path.GetTotalNumberOfTiers() - 1))
+      return false;
+  for (auto& set : m_game->m_goalPoolSets->GetActive())
+    if (set->GetGoalLength() == GoalLength::Weekly)
+      for (auto& goal : set->GetActiveGoals(false))
+        if (!goal->m_isRedeemed) return false;
+  return true;
 }
 
 void PlayerLife::Visit() {
@@ -122,7 +148,7 @@ bool PlayerLife::PlayARound() {
   if (choices.empty()) return false;
   auto& random = engine::TheRandom();
   const auto& [stage, tier] = choices[std::size_t(random.Int(0, int(choices.size())))];
-  const double seconds = PlayRound(m_game, stage, random.Int(0, 3), tier).seconds;
+  const double seconds = PlayRound(m_game, stage, m_habits.cards < 0 ? random.Int(0, 3) : m_habits.cards, tier).seconds;
   Book();
   m_game.Step(float(seconds));
   AnswerRequests();
@@ -227,7 +253,7 @@ void PlayerLife::Grant(const RewardGroup& goods, const std::string& name, double
 void PlayerLife::MeetOthers() {
   // By his experience the service knows how high he bets.
   m_services.GetDatabase().Run(
-      "INSERT INTO items VALUES (?, 'xp', ?) ON CONFLICT DO UPDATE SET traits = excluded.traits",
+      "INSERT INTO items (player, reference, traits) VALUES (?, 'xp', ?) ON CONFLICT DO UPDATE SET traits = excluded.traits",
       {m_game->GetUserID(), engine::JsonText({{"quantity", m_game.Owned("xp")}})});
   m_game->m_leaderboardController->CheckForLeaderboardResults(m_game->GetUserID());
   for (auto& event : m_game->m_teamLeaderboardEvents->GetActiveEvents()) {
@@ -238,7 +264,9 @@ void PlayerLife::MeetOthers() {
   if (m_habits.isInClub) PlayForClub();
 }
 
-void PlayerLife::NoteRace(const LeaderboardDefinition& board, int rank) {
+void PlayerLife::NoteRank(const LeaderboardDefinition& board, int rank) {
+  if (board.Source() == GlobalLeaderboards::Source)
+    (board.ParentReference() == GlobalLeaderboards::Daily ? daysRanks : weeksRanks).push_back(rank);
   if (board.Source() != TeamLeaderboardEvent::UserSource) return;
   m_game->m_leaderboardController->QueryEntriesForLeaderboards(
       {board.Beside(TeamLeaderboardEvent::TeamKey, TeamLeaderboardEvent::TeamSource)}, {board.Key()},

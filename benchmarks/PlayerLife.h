@@ -19,6 +19,7 @@ struct Habits {
   int visits = 1;              // a day
   double minutes = 10;         // of each, on the game's clock
   int caution = 20;            // so many of his bets lie in his purse
+  int cards = -1;              // by hand, two or fifteen, as a stage lists them; or as it comes
   bool watchesVideos = false;  // for coins
   bool isInClub = false;       // of the regulars
   double dollarsInAWeek = 0;   // that he spends at once when he is out of coins, on the dearest pack
@@ -34,6 +35,10 @@ class PlayerLife {
     int level = 1, coins = 0, gems = 0, tickets = 0, highestBet = 0, dailyBonus = 0;
   };
 
+  struct Day {
+    bool isNew = false;       // there was a stage, bet, dauber or treasure that he hadn't had before
+    bool isAllTaken = false;  // in the end no event, trail or goal of the week had a prize left
+  };
   struct Race {  // in a team, to its end
     int level = 1, teamRank = 0, rank = 0;
   };
@@ -47,6 +52,8 @@ class PlayerLife {
   std::vector<Moment> levels;  // when he got there, from level 1 on
   std::vector<double> waits;   // in seconds, each time that he was out of coins
   std::vector<Race> races;
+  std::vector<Day> days;
+  std::vector<int> daysRanks, weeksRanks;  // on the boards of all players
 
  private:
   void PassUntil(double time);
@@ -62,7 +69,9 @@ class PlayerLife {
   void Buy(double dollars);
   void Grant(const RewardGroup& goods, const std::string& name, double dollars);
   void MeetOthers();
-  void NoteRace(const LeaderboardDefinition& board, int rank);
+  void NoteRank(const LeaderboardDefinition& board, int rank);
+  int CountHisThings() const;
+  bool IsAllTaken();
   void EnterClub();
   void PlayForClub();
   void AnswerRequests();
@@ -73,5 +82,5 @@ class PlayerLife {
   services::Server m_services;
   std::string m_token;
   double m_firstDay, m_played = 0;
-  int m_rounds = 0, m_day = 0, m_lastWeekPaid = -1;
+  int m_rounds = 0, m_day = 0, m_lastWeekPaid = -1, m_things = 0;
 };

@@ -21,12 +21,12 @@ struct RegularScore {
 };
 // What they have won on a board by that time. It follows from the board's name, so that everybody sees the same, and
 // grows till the period's end. The tenth of them has `tenth` in the end: who plays for an hour can be before him.
-inline constexpr int kTenthByCoins = 20'000, kTenthByPoints = 1'200;
+inline constexpr int kTenthByPoints = 3'500;
 struct Crew {
   int index = 0, count = 1;  // one of so many, over which all of them are spread
 };
 std::vector<RegularScore> ScoreRegulars(const std::string& board, std::int64_t startTime, std::int64_t endTime,
-                                        std::int64_t time, int tenth = kTenthByCoins, Crew crew = {});
+                                        std::int64_t time, int tenth, Crew crew = {});
 
 // From 0 to 1, the same on every machine.
 double Draw(const std::string& text);

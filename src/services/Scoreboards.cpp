@@ -1,5 +1,6 @@
 // Boards on which players, clubs and teams are ranked by their score. A board is made by the first post to it.
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 #include <tuple>
@@ -78,6 +79,7 @@ class Scoreboards {
     m_database.Run(
         "CREATE TABLE IF NOT EXISTS scores (board TEXT, entity TEXT, data TEXT, score INTEGER,"
         " PRIMARY KEY (board, entity))");
+    m_database.Run("CREATE TABLE IF NOT EXISTS board_stakes (board TEXT PRIMARY KEY, stake INTEGER)");
     m_database.Run("CREATE INDEX IF NOT EXISTS scores_of_entities ON scores (entity)");
     m_database.Run("CREATE INDEX IF NOT EXISTS ranked_scores ON scores (board, score DESC, entity)");
   }
@@ -92,7 +94,7 @@ class Scoreboards {
     std::vector<Posted> answer;
     m_database.Transact([&] {
       for (auto& asked : post.leaderboards) {
-        const Board board = FindOrMake(asked);
+        const Board board = FindOrMake(asked, player);
         if (post.entity.entityId != PosterOf(board, player))
           throw ServiceError(403, "players may post for themselves, their club and their team only");
         constexpr std::int64_t kClocksDiffer = 60;
@@ -112,13 +114,13 @@ class Scoreboards {
   }
 
   Reply ReadScores(const Call& call) {
-    PlayerOf(m_server, call);
+    const std::string player = PlayerOf(m_server, call);
     auto query = call.Body<ScoreQuery>();
     CheckSize(query.leaderboards.size(), query.entityIDs.size());
     for (auto* rows : {&query.top, &query.above, &query.below}) *rows = std::clamp<std::int64_t>(*rows, 0, kMostRows);
     std::map<std::string, std::vector<Scores>> answer;
     for (auto& asked : query.leaderboards) {
-      const Board board = FindOrMake(asked);
+      const Board board = FindOrMake(asked, player);
       const std::vector<Entity> regulars = RankRegulars(board);
       for (auto& id : query.entityIDs) {
         Scores scores{.leaderboard = board};
@@ -173,12 +175,14 @@ class Scoreboards {
   }
 
   // What stands on a board that nobody has posted to yet follows from its name, where the tables know it.
-  Board FindOrMake(Board asked) {
+  Board FindOrMake(Board asked, const std::string& player) {
     if (const auto known = Find(asked.name)) return *known;
     for (auto* time : {&asked.startTime, &asked.endTime}) *time = std::clamp<std::int64_t>(*time, -1, INT32_MAX);
-    if (const auto period = FindBoardPeriod(m_database, asked.name))
+    if (const auto period = FindBoardPeriod(m_database, asked.name)) {
       std::tie(asked.startTime, asked.endTime, asked.expiresAt, asked.source) =
           std::tie(period->startTime, period->endTime, period->expiresAt, period->source);
+      SetStake(asked, player);
+    }
     return asked;
   }
   std::string PosterOf(const Board& board, const std::string& player) {
@@ -214,9 +218,29 @@ class Scoreboards {
     if (board.source == "leaderboard_event_user") return add(ScoreCrew(m_server, board.name, start, end, time));
     auto isOf = [&](const char* whom) { return board.source.find(whom) != board.source.npos; };
     if (board.source != "global" && (!isOf("user") || isOf("club"))) return {};
-    const int tenth = board.source == "collection_user" ? kTenthByPoints : kTenthByCoins;
-    return add(ScoreRegulars(board.name, start, end, time, tenth));
+    return add(
+        ScoreRegulars(board.name, start, end, time, IsOfCoins(board) ? GetTenthByCoins(board) : kTenthByPoints));
   }
+
+  // Where coins count, the regulars play for about as much as the first player who looks at the board, and go on so:
+  // nobody's score falls. An hour a day leads to one of the first places on every level, and to the first at times.
+  void SetStake(const Board& board, const std::string& player) {
+    if (IsOfCoins(board))
+      m_database.Run("INSERT OR IGNORE INTO board_stakes (board, stake) VALUES (?, ?)",
+                     {board.name, StakeOf(m_database, player)});
+  }
+  int GetTenthByCoins(const Board& board) {
+    constexpr int kWithoutStake = 20'000;  // boards from before there were any
+    constexpr double kBetsOnAll = 5, kBetsOnAStage = 1.2, kLeastGust = 0.6, kGusts = 0.8;
+    const auto rows = m_database.Run("SELECT stake FROM board_stakes WHERE board = ?", {board.name});
+    if (rows.empty()) return kWithoutStake;
+    const double days = std::clamp(double(board.endTime - board.startTime) / 86'400, 0.04, 30.);
+    const double tenth = double(rows[0].Int(0)) * (board.source == "global" ? kBetsOnAll : kBetsOnAStage) *
+                         std::pow(days, 0.65) * (kLeastGust + kGusts * Draw("gusts " + board.name));
+    const int unit = tenth < 20'000 ? 2'000 : 20'000;  // for round scores
+    return (int(tenth) / unit + 1) * unit;
+  }
+  static bool IsOfCoins(const Board& board) { return board.source == "global" || board.source == "stage_user"; }
 
   // The board of a club's season or event has the club's id in its name.
   std::vector<RegularScore> ScoresOfMembers(const Board& board) {

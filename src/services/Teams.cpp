@@ -42,13 +42,6 @@ std::int64_t ChooseTeam(engine::Database& database, const TeamEvent& event) {
 
 // ---------- the regulars
 
-// About the highest bet that is open to a player, which grows with his experience.
-int StakeOf(engine::Database& database, const std::string& player) {
-  const auto rows =
-      database.Run("SELECT traits ->> 'quantity' FROM items WHERE player = ? AND reference = 'xp'", {player});
-  return std::max(1'600, int(16 * std::sqrt(rows.empty() ? 0. : double(rows[0].Int(0)))));
-}
-
 struct Race {
   std::string event, board, iteration;  // the parts of a board's name
   std::string config;
@@ -92,6 +85,12 @@ std::vector<RegularScore> ScoreCrew(engine::Database& database, const Race& race
 }
 
 }  // namespace
+
+int StakeOf(engine::Database& database, const std::string& player) {
+  const auto rows =
+      database.Run("SELECT traits ->> 'quantity' FROM items WHERE player = ? AND reference = 'xp'", {player});
+  return std::max(1'600, int(16 * std::sqrt(rows.empty() ? 0. : double(rows[0].Int(0)))));
+}
 
 std::vector<RegularScore> ScoreCrew(Server& server, const std::string& board, std::int64_t startTime,
                                     std::int64_t endTime, std::int64_t time) {

@@ -22,6 +22,9 @@ std::vector<RegularScore> ScoreCrew(Server& server, const std::string& board, st
 std::vector<TeamScore> ScoreTeams(Server& server, const std::string& board, std::int64_t startTime,
                                   std::int64_t endTime, std::int64_t time);
 
+// About the highest bet that is open to a player, which grows with his experience.
+int StakeOf(engine::Database& database, const std::string& player);
+
 // The name of the player's team in the event that such a board belongs to; empty without one.
 std::string TeamOf(Server& server, const std::string& board, const std::string& player);
 

@@ -38,7 +38,9 @@ class LedgerTest : public ServicesTest, public testing::WithParamInterface<int> 
       services::ReferenceTables::Change(m_server.GetDatabase(), table, reference, fields);
     };
     const engine::JsonValue everybody = {{{"lowerBound", 1}, {"upperBound", 1'000'000}, {"scalar", 1}}};
-    set("ScaleSets_2_1", "everybody", {{"scaleSetEntries", everybody}});
+    for (const char* ranks :
+         {"everybody", "rank_prizes", "rank_prizes_weekly", "medals_of_the_day", "medals_of_the_week"})
+      set("ScaleSets_2_1", ranks, {{"scaleSetEntries", everybody}});
     set("RewardGroups_2_1", "thousand",
         {{"Rewards", {{{"ItemName", "coins"}, {"QuantityMin", 1000}, {"QuantityMax", 1000}, {"IsScalable", true}}}}});
     set("RewardScaleSets_2_1", "thousand", {{"rewardGroup", "thousand"}, {"scaleSet", "everybody"}});

@@ -62,6 +62,27 @@ TEST_F(GuestTest, EndsNoBoardForOthers) {
               HasSubstr(R"("startTime":1779667200,"endTime":1780272000,"expiresAt":1780877400)"));
 }
 
+TEST_F(GuestTest, FindsRivalsOfHisSizeWhoStayAsTheyAre) {
+  const auto own = [&](const char* player, std::int64_t experience) {
+    m_server.GetDatabase().Run("INSERT INTO items (player, reference, traits) VALUES (?, 'xp', ?)",
+                               {player, JsonText({{"quantity", experience}})});
+  };
+  own("ann", 1'000), own("eve", 400'000'000);
+  m_server.SetTime(kMidnight + kDay - 5);
+  const auto best = [&](const char* player, const char* stage) {
+    const JsonValue board = Board(stage + ("|daily|" + std::to_string(kMidnight)), kMidnight, kMidnight + kDay, "");
+    const auto answer = JsonValue::parse(Call(
+        player, "/scoreboard/api/getscore",
+        {{{"leaderboards", JsonValue::array({board})}, {"entityIDs", JsonValue::array({player})}, {"top", 1}}}));
+    return answer["entityResults"][player][0]["topEntities"][0]["score"].get<int>();
+  };
+  const int few = best("ann", "castle_dream"), many = best("eve", "magma_peak");
+  EXPECT_GT(few, 5'000);
+  EXPECT_GT(many, 50 * few);
+  EXPECT_EQ(best("eve", "castle_dream"), few);
+  EXPECT_EQ(best("ann", "magma_peak"), many);
+}
+
 TEST_F(GuestTest, TakesNoPointsFromARival) {
   constexpr int kRace = 1'768'521'600;  // 16 January 2026
   m_server.SetTime(kRace + kHour);
