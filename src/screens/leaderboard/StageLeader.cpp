@@ -2,6 +2,7 @@
 
 #include "accounts/social/People.h"
 #include "core/LumoraGame.h"
+#include "engine/base/Log.h"
 #include "events/boards/LeaderboardController.h"
 #include "refdata/Features.h"
 #include "stages/StagesController.h"
@@ -26,7 +27,9 @@ void StageLeader::Setup(const StageData& stageData) {
 void StageLeader::Show(const std::string& entityId) {
   const auto showFace = [this, entityId](bool success, auto& profiles) {
     if (!success) return;
-    m_face->Show(FindPerson(profiles, entityId).m_id.value_or(""), [this] { GetObject().SetActive(true); });
+    const auto person = FindPerson(profiles, entityId).m_id;
+    if (!person) return engine::LogError("Could not load facebook data");
+    m_face->Show(*person, [this] { GetObject().SetActive(true); });
   };
   LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile({entityId}, engine::Bind(this, showFace));
 }

@@ -10,6 +10,11 @@ using State = ExternalAdProvider::ShowState;
 
 COMPONENT_FIELDS(VideoClip, m_progress, m_length)
 
+LocalVideos::LocalVideos(bool isOnline) : m_state(isOnline ? StockState::Ready : StockState::NotAvailable) {
+  if (!isOnline)
+    engine::LogInfo("PlatformAdsController - Trying to initialize while offline, skipping initialization...");
+}
+
 void LocalVideos::DisplayVideoAd(OnComplete onComplete) {
   engine::LogInfo("PlatformAdsController::DisplayVideoAd = True");
   auto* canvas = CasualSceneManager::GetCanvas();

@@ -8,7 +8,7 @@
 class LocalVideos : public ExternalAdProvider {
  public:
   // Who was made without a network has no videos, as long as he lives.
-  explicit LocalVideos(bool isOnline) : m_state(isOnline ? StockState::Ready : StockState::NotAvailable) {}
+  explicit LocalVideos(bool isOnline);
   std::string GetProviderName() const override { return "platform_ads"; }
   StockState GetPlacementState() const override { return m_state; }
   void DisplayVideoAd(OnComplete onComplete) override;
