@@ -16,10 +16,12 @@
 class LeagueLumora : public MailLumora {
   COMPONENT_HERE(LeagueLumora, MailLumora)
  public:
-  int repliesBeforeLoss = -1;  // then one doesn't arrive
+  int repliesBeforeLoss = -1;     // then one doesn't arrive
+  int repliesBetweenLosses = -1;  // from then on; -1: no other is lost
   void WebSend(std::shared_ptr<WebRequest> request) override {
     request->OnComplete = [this, tell = request->OnComplete](const WebResponse& response, const WebRequest& asked) {
       const bool isLost = repliesBeforeLoss >= 0 && repliesBeforeLoss-- == 0;
+      if (isLost) repliesBeforeLoss = repliesBetweenLosses;
       if (tell) tell(isLost ? WebResponse(false, "", "") : response, asked);
     };
     MailLumora::WebSend(std::move(request));

@@ -220,6 +220,55 @@ TEST_F(ClubPageTest, WhoeverIsInFindsHimselfInThoughTheAnswerIsLost) {
   expectClub(ben);
 }
 
+// They tap again when they are told that it didn't work.
+TEST_F(ClubPageTest, TwoMeetThoughEveryThirdAnswerIsLost) {
+  std::set<std::string> told;
+  const auto persist = [&told](Phone& phone, const std::string& button, auto isDone, const std::string& ofPopup = "") {
+    const std::vector<std::string> buttons{button, "Missing/Again", "Retry/Again"};
+    phone->repliesBeforeLoss = phone->repliesBetweenLosses = 2;
+    for (int attempt = 0; attempt < 20 && !isDone(); ++attempt) {
+      const auto next = std::ranges::find_if(buttons, [&](auto& path) { return phone.Find(path); });
+      next != buttons.end() ? phone.Tap(*next) : phone.Settle();
+      phone.Greet();
+      if (!ofPopup.empty() && PopupView::GetFrontMostPopup()) phone.Tap(phone.OfPopup(ofPopup));
+      for (; PopupView::GetFrontMostPopup(); phone.Close()) told.insert(phone.Message());
+    }
+    EXPECT_TRUE(isDone()) << "after " << button;
+  };
+  const auto count = [](Phone& phone, std::size_t members) {
+    return [&phone, members] { return phone.Rows<ClubMember>().size() == members; };
+  };
+  {
+    Phone amara(m_server, kAmara);
+    amara.Write("Own/Name", "Sunny Ducks");
+    persist(amara, "Own/Create", count(amara, 1));
+  }
+  {
+    Phone ben(m_server, kBen);
+    persist(ben, "Found/Join", count(ben, 2));
+    persist(
+        ben, "Head/Settings", [&] { return ben.Find("Found/Join"); }, "Ok");
+  }
+  {
+    Phone amara(m_server, kAmara);
+    amara->m_clubs->GetClub()->UpdateClubProperty("", "", "", "", true, {});
+    amara.Settle();
+  }
+  {
+    Phone ben(m_server, kBen);
+    persist(ben, "Found/Join", [&] { return ben.Find("Found/Asked"); });
+  }
+  {
+    Phone amara(m_server, kAmara);
+    persist(amara, "Asker/Yes", count(amara, 2));
+  }
+  Phone ben(m_server, kBen);
+  persist(ben, "Found/Join", count(ben, 2));
+  EXPECT_EQ(ben.welcomes, 1);
+  told.erase("That didn't work. Please try again.");
+  EXPECT_THAT(told, testing::IsEmpty());
+}
+
 TEST_F(ClubPageTest, WaitsForAPrivateClub) {
   services::FoundClubsOfRegulars(m_server);
   Phone amara(m_server, kAmara);
