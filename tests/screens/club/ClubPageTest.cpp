@@ -156,6 +156,7 @@ TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
     Connect(amara);
     amara.Tap("ClubTab");
     amara.Tap("Last/Invite");
+    amara.WaitFor([&] { return !amara.Rows<ClubFriend>().empty(); });
     const auto friends = amara.Rows<ClubFriend>();
     const auto dora = std::ranges::find(friends, kDora.name, [](auto* row) {
       return engine::FindInScope(row->GetObject(), "Name")->template Get<engine::Text>()->GetText();
