@@ -24,10 +24,11 @@ import screens
 import stages
 import trail
 import treasures
+import treats
 import ui
 
 ROOT = pathlib.Path(__file__).parents[2]
-DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, stages, screens, events, quests, builders, trail, regatta, bonus, clubs, brand
+DRAWINGS = ui, icons, round, cards, local, help, treasures, hoards, treats, stages, screens, events, quests, builders, trail, regatta, bonus, clubs, brand
 
 # What is always seen together shares pages: a page is loaded whole, however little of it a screen shows. The first name that
 # fits decides; all others are pages of their own.

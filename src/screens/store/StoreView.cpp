@@ -4,7 +4,6 @@
 
 #include "bonuses/stamps/LoyaltyCards.h"
 #include "core/LumoraGame.h"
-#include "economy/items/ItemController.h"
 #include "economy/vip/VIPController.h"
 #include "engine/base/Log.h"
 #include "ui/texts/TextHelper.h"
@@ -12,12 +11,15 @@
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(StoreItemView, m_rewardImage, m_rewardAmountText, m_VIPImage, m_VIPAmount, m_priceText, m_bonusDisplay,
-                 m_bonusText, m_things, m_singles, m_thingTemplate, m_singleTemplate)
-COMPONENT_FIELDS(StoreView, m_storeItemTemplate, m_bestItemTemplate, m_storeItemContainer)
+                 m_bonusText, m_treat)
+COMPONENT_FIELDS(StoreView, m_storeItemTemplate, m_bestItemTemplate, m_treatTemplate, m_bestTreatTemplate,
+                 m_storeItemContainer)
 
 void StoreView::Setup(LumoraGame& game, const Store& store, StoreItemView::OnClick onClick) {
   for (auto& item : store.items) {
-    auto& look = item == store.items.back() ? m_bestItemTemplate : m_storeItemTemplate;
+    const bool isBest = item == store.items.back();
+    auto& look = item->isDrawn() ? (isBest ? m_bestTreatTemplate : m_treatTemplate)
+                                 : (isBest ? m_bestItemTemplate : m_storeItemTemplate);
     engine::Object::Copy(*look, m_storeItemContainer.Get())->Get<StoreItemView>()->Setup(game, item, onClick);
   }
 }
@@ -63,29 +65,9 @@ void StoreItemView::ShowRewards(RewardGroup rewards) {
   const bool isNamed = things.empty() || m_storeItem->isDrawn();
   m_rewardAmountText->ShowWords(isNamed ? Translate(m_storeItem->m_storeItemData->name)
                                         : TextHelper::AddThousandsSeperators(things[0].GetQuantity()));
-  if (m_storeItem->isDrawn()) ShowThings(WithoutExtras(things));
+  if (m_treat) m_treat->Show(*m_game, WithoutExtras(things));
   auto& vip = *m_game->m_vipController;
   const int points = vip.IsEnabled() ? vip.GetVipPointsInRewards(m_rewards) : 0;
   m_VIPImage->SetActive(points > 0);
   m_VIPAmount->ShowNumber(points);
-}
-
-void StoreItemView::ShowThings(const std::vector<Reward>& rewards) {
-  m_rewardImage->GetObject().SetActive(false);
-  for (auto& thing : std::exchange(m_shownThings, {}))
-    if (thing) thing->Destroy();
-  constexpr std::ptrdiff_t kRows = 3;
-  const auto isOne = [](const Reward& reward) { return reward.GetQuantity() == 1; };
-  const bool haveRoom = std::ssize(rewards) <= kRows && std::ranges::all_of(rewards, isOne);  // for their names
-  for (auto& reward : rewards) {
-    const bool isSingle = isOne(reward) && !haveRoom;
-    auto* thing = engine::Object::Copy(isSingle ? *m_singleTemplate : *m_thingTemplate,
-                                       isSingle ? m_singles.Get() : m_things.Get());
-    m_shownThings.push_back(thing);
-    const auto item = m_game->m_items->Get(reward.ItemName);
-    ShowPicture(thing->GetInChildren<engine::Image>(), item->SmallImage());
-    if (isSingle) continue;
-    thing->GetInChildren<LMText>()->ShowWords(haveRoom ? Translate(item->GetName(1))
-                                                       : TextHelper::AddThousandsSeperators(reward.GetQuantity()));
-  }
 }

@@ -4,6 +4,7 @@
 
 #include "engine/draw/Image.h"
 #include "engine/scene/SceneFile.h"
+#include "screens/store/TreatView.h"
 #include "store/catalogue/Stores.h"
 #include "ui/texts/LMText.h"
 #include "ui/views/CasualView.h"
@@ -23,15 +24,11 @@ class StoreItemView : public engine::Component {
 
  private:
   void ShowRewards(RewardGroup rewards);
-  void ShowThings(const std::vector<Reward>& rewards);
 
   engine::Linked<engine::Image> m_rewardImage;
   engine::Linked<LMText> m_rewardAmountText, m_VIPAmount, m_priceText, m_bonusText;
   engine::Linked<engine::Object> m_VIPImage, m_bonusDisplay;  // seen where there are VIP points, and a word to say
-  // In place of the picture, where each day brings other things. Those that come once stand together.
-  engine::Linked<engine::Object> m_things, m_singles;
-  engine::Template m_thingTemplate, m_singleTemplate;
-  std::vector<engine::Handle<engine::Object>> m_shownThings;
+  engine::Handle<TreatView> m_treat;                          // where each day brings other things
   engine::Handle<LumoraGame> m_game;
   std::shared_ptr<const StoreItem> m_storeItem;
   RewardGroup m_goods;    // as the page was opened with them, without the VIP tier's bonus
@@ -47,5 +44,6 @@ class StoreView : public CasualView {
 
  private:
   engine::Template m_storeItemTemplate, m_bestItemTemplate;  // the second for the last card
+  engine::Template m_treatTemplate, m_bestTreatTemplate;     // the same for what is drawn anew each day
   engine::Linked<engine::Object> m_storeItemContainer;
 };
