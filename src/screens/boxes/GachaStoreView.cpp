@@ -14,10 +14,8 @@
 #include "ui/texts/Translate.h"
 #include "ui/views/CasualViewController.h"
 
-COMPONENT_FIELDS(GachaStoreView, m_gachaItemTemplate, m_gachaItemContainer, m_LeftButton, m_RightButton, m_empty,
-                 m_ClickBlocker)
-
-static constexpr float kScaleOfFour = 0.78f;  // so that four boxes stand between the arrows
+COMPONENT_FIELDS(GachaStoreView, m_gachaItemTemplate, m_bestItemTemplate, m_narrowItemTemplate,
+                 m_narrowBestItemTemplate, m_gachaItemContainer, m_LeftButton, m_RightButton, m_empty, m_ClickBlocker)
 
 void GachaStoreView::Setup(CasualViewController& controller, LumoraGame& game, Boxes boxes,
                            std::function<void()> onGranted, std::function<void(const std::string&)> onShort) {
@@ -34,23 +32,28 @@ void GachaStoreView::Setup(CasualViewController& controller, LumoraGame& game, B
 
 void GachaStoreView::ShowGachaProducts() {
   m_showFourPacks = Remaining() == 4;
-  const std::size_t shown = std::size_t(std::min(Remaining(), PageSize()));
-  while (m_gachaItemViews.size() < shown)
-    m_gachaItemViews.push_back(
-        engine::Object::Copy(*m_gachaItemTemplate, m_gachaItemContainer.Get())->Get<GachaStoreItemView>());
-  for (std::size_t i = 0; i < m_gachaItemViews.size(); ++i) {
-    m_gachaItemViews[i]->GetObject().SetActive(i < shown);
-    if (i >= shown) continue;
-    m_gachaItemViews[i]->Setup(
-        activeGachas[std::size_t(m_offset) + i], *m_game, m_images,
+  const int shown = std::min(Remaining(), PageSize());
+  for (auto& old : std::exchange(m_gachaItemViews, {})) old->GetObject().Destroy();
+  for (int i = m_offset; i < m_offset + shown; ++i) {
+    const bool isBest = i + 1 == int(activeGachas.size());
+    auto& look = shown < 3 ? (isBest ? m_bestItemTemplate : m_gachaItemTemplate)
+                           : (isBest ? m_narrowBestItemTemplate : m_narrowItemTemplate);
+    auto* view = engine::Object::Copy(*look, m_gachaItemContainer.Get())->Get<GachaStoreItemView>();
+    view->Setup(
+        activeGachas[std::size_t(i)], std::size_t(i), *m_game, m_images,
         engine::Bind(this, [this](const std::shared_ptr<GachaBox>& box) { PurchaseGachaItem(*box); }),
         engine::Bind(this, [this](const std::shared_ptr<GachaBox>& box) { Say(box->m_gachaBox->description); }));
+    m_gachaItemViews.push_back(view);
   }
-  const float scale = m_showFourPacks ? kScaleOfFour : 1;
-  m_gachaItemContainer->SetScale({scale, scale, 1});
   const bool hasBefore = m_offset > 0, hasMore = Remaining() > PageSize();
+  constexpr float kThree = 1, kThreeBetweenArrows = 0.82f, kFour = 0.74f, kFourBetweenArrows = 0.61f;
+  const bool hasArrows = hasBefore || hasMore;
+  const float scale = m_showFourPacks ? (hasArrows ? kFourBetweenArrows : kFour)
+                      : hasArrows     ? kThreeBetweenArrows
+                                      : kThree;
+  m_gachaItemContainer->SetScale({scale, scale, 1});
   for (auto& [button, leads] : {std::pair(m_LeftButton, hasBefore), std::pair(m_RightButton, hasMore)}) {
-    button->GetObject().SetActive(hasBefore || hasMore);
+    button->GetObject().SetActive(hasArrows);
     button->SetState(leads, leads ? LMColorPallettes::LMButton_Blue : LMColorPallettes::LMButton_Gray);
   }
 }

@@ -32,7 +32,9 @@ class GachaStoreView : public CasualView {
   void HideBlocker();
   void Say(const std::string& message, Done onRead = {});
 
-  engine::Template m_gachaItemTemplate, m_ClickBlocker;
+  // Up to two boxes are wide. The last one is gold.
+  engine::Template m_gachaItemTemplate, m_bestItemTemplate, m_narrowItemTemplate, m_narrowBestItemTemplate;
+  engine::Template m_ClickBlocker;
   engine::Linked<engine::Object> m_gachaItemContainer;
   engine::Linked<LMButton> m_LeftButton, m_RightButton;
   engine::Linked<engine::Object> m_empty;  // seen when there is no box

@@ -191,6 +191,23 @@ TEST_F(BoxesTest, SaysWhatItRefusedToGive) {
     EXPECT_EQ(DuplicateRewardPopup::IsLevelledReward({.ItemName = item}, *game.game), item == std::string("parrot"));
 }
 
+TEST_F(BoxesTest, TellWhatMayComeOutOfThem) {
+  OpenStore();
+  const auto boxes = See<GachaStoreView>()->GetObject().GetAllInChildren<GachaStoreItemView>();
+  const auto read = [&](std::size_t box, const char* name) {
+    std::vector<std::string> texts;
+    for (auto* text : boxes.at(box)->GetObject().GetAllInChildren<LMText>())
+      if (text->GetObject().GetName() == name && text->GetObject().IsRunning()) texts.push_back(text->GetText());
+    return texts;
+  };
+  EXPECT_THAT(read(0, "Rarity"), ElementsAre("Common", "Uncommon", "Rare", "Epic"));
+  EXPECT_THAT(read(0, "Chance"), ElementsAre("50%", "32%", "14%", "4%"));
+  EXPECT_EQ(game.Text("Draws"), "x3");
+  const auto* sure = engine::FindInScope(boxes.at(1)->GetObject(), "Sure/Plate/Label");
+  EXPECT_EQ(sure->Get<LMText>()->GetText(), "1 Rare for Sure");
+  EXPECT_FALSE(engine::FindInScope(boxes.at(0)->GetObject(), "Sure/Plate")->IsRunning());
+}
+
 TEST_F(BoxesTest, TellsOfAnEmptyBox) {
   OpenStore();
   See<GachaStoreView>()->PurchaseGachaItem(*MakeBox(0));
