@@ -4,7 +4,7 @@ from random import Random
 import things
 from emoji import emoji
 from landscape import HEIGHT, WIDTH, clouds, far_hills, sea, shade_of_top_bar, sky
-from shapes import blur, ellipse, group, line, linear, moved, path, rect, star
+from shapes import around, blur, clip, ellipse, group, line, linear, moved, path, rect, star
 from sprites import Sprite
 
 # Colours of the crew, and its captain: an emoji, where it stands and how large
@@ -48,9 +48,45 @@ def bay(random):
     return b + group(emoji('desert-island', 1650, 152, 190), emoji('palm-tree', 60, 152, 150), filter=blur(1)) + shade_of_top_bar()
 
 
+def laurel(colours):
+    """200 x 200: two branches around a face of 124."""
+    light, base, dark = colours
+    leaf = 'M0 0C-15 -13 -15 -35 0 -52C15 -35 15 -13 0 0Z'
+    edge = branch = ''
+    for k in range(7):
+        turn = 196 + 22.5 * k
+        x, y = around(100, 100, 80, turn / 360)
+        for lean in (34, -30):
+            at = f'translate({x:.1f} {y:.1f}) rotate({turn + 90 + lean:.1f}) scale({1 - .045 * k:.2f})'
+            edge += path(leaf, '#fff', stroke='#fff', stroke_width=11, stroke_linejoin='round', transform=at)
+            branch += path(leaf, dark, transform=f'translate(0 3) {at}') + path(leaf, linear(light, base, things.mixed(base, dark, .4)), transform=at)
+            branch += path('M0 -6V-42', stroke=dark, stroke_width=2.5, opacity=.45, transform=at)
+    other = 'translate(200 0) scale(-1 1)'
+    return edge + group(edge, transform=other) + branch + group(branch, transform=other)
+
+
+def buoy():
+    """180 x 320: a buoy with the flag of the finish. The water is at 282."""
+    cloth = 'M92 18Q120 4 142 18T174 18V96Q158 110 136 96T92 96Z'
+    squares = ''.join(rect(92 + 17 * x, 2 + 19 * y, 17, 19, '#14285a') for x in range(5) for y in range(6) if (x + y) % 2)
+    b = ellipse(84, 286, 78, 13, '#fff', opacity=.55)
+    b += rect(78, 6, 18, 200, '#fff', 9) + path(cloth, '#fff', stroke='#fff', stroke_width=12, stroke_linejoin='round')
+    b += rect(82, 10, 10, 200, linear('#f0b070', '#9a5a2c'), 5)
+    b += group(path(cloth, '#fff') + squares + path('M142 18Q158 32 174 18V96Q158 110 142 98Z', '#0a1c4a', opacity=.14), clip_path=clip(path(cloth, '#fff')))
+    body = 'M52 200Q84 190 116 200L142 272Q84 296 26 272Z'
+    b += path(body, '#fff', stroke='#fff', stroke_width=14, stroke_linejoin='round')
+    b += path(body, linear('#ff9d7a', (.35, '#ff5a3c', 1), '#b8201a'))
+    b += path('M42 228Q84 244 126 228L134 250Q84 268 34 250Z', linear('#ffffff', '#d6e2f6'))
+    b += path('M58 206L42 262', stroke='#fff', stroke_width=9, stroke_linecap='round', opacity=.55)
+    return b + path('M8 282q13 -15 26 0t26 0t26 0t26 0t26 0t22 0Q140 306 84 306T8 282Z', linear('#fff', '#a5ecfa'))
+
+
 def sprites():
     yield Sprite('teams/bay', WIDTH, HEIGHT, bay(Random(6)))
     yield Sprite('teams/foam', 512, 72, foam())
+    yield Sprite('teams/buoy', 180, 320, buoy())
+    for rank, metal in enumerate(('gold', 'silver', 'bronze'), 1):
+        yield Sprite(f'teams/laurel-{rank}', 200, 200, laurel(things.PALETTES[metal]), 1.5)
     for name, (colour, captain) in CREWS.items():
         colours = things.PALETTES[colour]
         yield Sprite(f'teams/{name}', 512, 512, boat(colours, captain))

@@ -6,9 +6,11 @@
 #include "ui/sound/LMSoundController.h"
 #include "ui/texts/Translate.h"
 #include "ui/widgets/Picture.h"
+#include "ui/widgets/RewardAmount.h"
 
 COMPONENT_FIELDS(TeamEventView, m_waiting, m_noTeam, m_own, m_factorTile, m_rows, m_rowTemplate, m_ownRowTemplate,
-                 m_sign, m_confetti, m_timeText, m_placeText, m_teamText, m_factorText, m_objectiveText, m_goOnText)
+                 m_result, m_counted, m_brings, m_wonTemplate, m_sign, m_timeText, m_placeText, m_teamText,
+                 m_factorText, m_objectiveText, m_goOnText)
 
 void TeamEventView::Setup(LumoraGame& game, std::shared_ptr<TeamLeaderboardEvent> event) {
   m_game = &game;
@@ -45,13 +47,14 @@ void TeamEventView::End() {
 }
 
 void TeamEventView::OnFrame(float seconds) {
+  constexpr float kLastPoints = 3;  // seconds, in which they arrive from all players
   if (!m_timer) return;
   const auto left = m_timer->GetRemaining();
   m_timeText->ShowWords(left > engine::TimeSpan() ? CountDownTimer::FormatBriefly(left) : m_timer->GetTimerString());
   if (!m_race) return;
   if (!m_isOver && m_timer->GetSecondsUntilTarget() <= 0) {
     End();
-    m_untilNextQuestion = 0;
+    m_untilNextQuestion = kLastPoints;
     ShowWay();
   }
   if ((m_untilNextQuestion -= seconds) < 0) AskForBoards();
@@ -76,7 +79,7 @@ void TeamEventView::AskForBoards() {
                      ShowBoards(found->second[0]);
                      if (!isOver) return;
                      m_event->NoteSeenResult(*m_race, true);
-                     CheerWinner(found->second[0]);
+                     ShowResult(found->second[0]);
                    }),
       LeaderboardController::DefaultRows, 0);
 }
@@ -108,6 +111,12 @@ TeamRow& TeamEventView::RowOf(int team) {
   return *row;
 }
 
+static const LeaderboardEntity* FindEntity(const Leaderboard& teams, const EventTeam& team) {
+  const auto found =
+      std::ranges::find(teams.Top, team.m_eventTeamData.teamName, [](auto& who) { return who.entityId.value_or(""); });
+  return found == teams.Top.end() ? nullptr : &*found;
+}
+
 void TeamEventView::ShowBoards(const Leaderboard& teams) {
   constexpr float kLeader = 0.92f;  // of the way, so that there is always more of it
   const float factor = HasPlace() ? m_event->GetPrizeFactor(m_place) : 1;
@@ -120,35 +129,51 @@ void TeamEventView::ShowBoards(const Leaderboard& teams) {
   for (const int team : shown) {
     auto& row = RowOf(team);
     row.GetObject().SetSiblingIndex(position++);
-    const auto entity = std::ranges::find(teams.Top, m_event->GetTeam(team)->m_eventTeamData.teamName,
-                                          [](auto& who) { return who.entityId.value_or(""); });
-    if (entity == teams.Top.end()) continue;
+    const auto* entity = FindEntity(teams, *m_event->GetTeam(team));
+    if (!entity) continue;
     const std::int64_t score = std::max<std::int64_t>(0, entity->score);
     row.Show({entity->rank, score, kLeader * float(score) / float(most), m_event->GetPrize(entity->rank, factor)});
   }
 }
 
-void TeamEventView::CheerWinner(const Leaderboard& teams) {
-  const bool hasWon = !teams.Top.empty() && teams.Top.front().entityId == m_team->m_eventTeamData.teamName;
-  if (!hasWon || !HasPlace() || std::exchange(m_hasCheered, true)) return;
-  m_confetti->SetActive(true);
+// Who has no part in it yet, because his points are still on their way or nobody had any, sees the rows.
+void TeamEventView::ShowResult(const Leaderboard& teams) {
+  TeamFinish own;
+  std::vector<TeamFinish> others;
+  for (const int index : PickTeams(teams)) {
+    TeamFinish finish{*m_event->GetTeam(index)};
+    if (const auto* entity = FindEntity(teams, finish.team)) {
+      finish.rank = entity->rank;
+      finish.score = std::max<std::int64_t>(0, entity->score);
+    }
+    index == m_team->m_teamIndex ? void(own = finish) : others.push_back(finish);
+  }
+  if (own.rank < 1) return;
+  m_result->Show(*m_game, m_event->m_leaderboardEventData->eventName, own, others);
+  const auto prize = HasPlace() ? m_event->GetPrize(own.rank, m_event->GetPrizeFactor(m_place)) : std::nullopt;
+  auto rewards = prize ? prize->GetRewards() : std::vector<Reward>();
+  std::erase_if(rewards, [](auto& reward) { return reward.QuantityMax < 1; });
+  m_brings->SetActive(!rewards.empty());
+  RewardAmount::ShowAll(*m_brings, m_wonTemplate, rewards);
+  ShowWay();
 }
 
 void TeamEventView::ShowPlace() {
   m_placeText->SetText(HasPlace() ? TranslateRank(m_place) : m_team->m_eventTeamData.teamName, !HasPlace());
   m_teamText->SetText(HasPlace() ? "in your team" : "Your Team", true);
   constexpr float kBesideFactor = 264, kAlone = 450;  // so wide
+  const float factor = HasPlace() ? m_event->GetPrizeFactor(m_place) : 1;
   auto& place = *m_placeText->GetObject().GetRect();
-  place.SetSizeDelta({HasPlace() ? kBesideFactor : kAlone, place.GetHeight()});
-  m_factorTile->SetActive(HasPlace());
-  if (HasPlace()) m_factorText->ShowWords(fmt::format("x{:g}", m_event->GetPrizeFactor(m_place)));
+  place.SetSizeDelta({factor != 1 ? kBesideFactor : kAlone, place.GetHeight()});
+  m_factorTile->SetActive(factor != 1);
+  m_factorText->ShowWords(fmt::format("x{:g}", factor));
   ShowWay();
 }
 
 void TeamEventView::ShowWay() {
-  m_objectiveText->GetObject().GetParent()->SetActive(!m_isOver || HasPlace());
+  m_counted->SetActive(!m_result->GetObject().IsRunning() && (!m_isOver || HasPlace()));
   m_objectiveText->SetText(
       m_isOver ? "Your prize is on its way to your inbox!" : m_event->m_leaderboardEventData->objectiveDisplayName,
       true);
-  m_goOnText->SetText(!m_isOver ? "Play" : HasPlace() ? "Inbox" : "OK", true);
+  m_goOnText->SetText(!m_isOver ? "Play" : HasPrize() ? "Inbox" : "OK", true);
 }

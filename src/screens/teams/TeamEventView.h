@@ -3,6 +3,7 @@
 #pragma once
 #include "events/boards/LeaderboardController.h"
 #include "events/teams/TeamLeaderboardEvent.h"
+#include "screens/teams/TeamResultView.h"
 #include "screens/teams/TeamRow.h"
 #include "ui/texts/CountDownTimer.h"
 #include "ui/views/CasualView.h"
@@ -18,24 +19,28 @@ class TeamEventView : public CasualView {
   void ShowState(State state);
   void ShowRace(const TeamRace& race, bool isOver);
   bool IsOver() const { return m_isOver; }
-  bool HasPlace() const { return m_place > 0; }  // in his team
+  bool HasPrize() const { return HasPlace() && (!m_result->GetObject().IsRunning() || m_brings->IsRunning()); }
 
  protected:
   void OnFrame(float seconds) override;
 
  private:
+  bool HasPlace() const { return m_place > 0; }  // in his team
   void End();
   void AskForBoards();
   void ShowBoards(const Leaderboard& teams);
   void ShowPlace();
-  void CheerWinner(const Leaderboard& teams);  // once
-  void ShowWay();                              // what counts, or what is left to do
+  void ShowResult(const Leaderboard& teams);
+  void ShowWay();  // what counts, or what is left to do
   std::vector<int> PickTeams(const Leaderboard& teams) const;
   TeamRow& RowOf(int team);
 
-  engine::Linked<engine::Object> m_waiting, m_noTeam, m_own, m_factorTile, m_confetti;
+  engine::Linked<engine::Object> m_waiting, m_noTeam, m_own, m_factorTile;
   engine::Linked<engine::Object> m_rows;
   engine::Template m_rowTemplate, m_ownRowTemplate;
+  engine::Linked<TeamResultView> m_result;             // over the rows, once the race has one
+  engine::Linked<engine::Object> m_counted, m_brings;  // then the player's prize has the place of what counts
+  engine::Template m_wonTemplate;
   engine::Linked<engine::Image> m_sign;
   engine::Linked<LMText> m_timeText, m_placeText, m_teamText, m_factorText, m_objectiveText, m_goOnText;
 
@@ -47,5 +52,5 @@ class TeamEventView : public CasualView {
   std::map<int, engine::Handle<TeamRow>> m_teamRows;  // by the team's index
   float m_untilNextQuestion = 0;
   int m_place = 0;
-  bool m_isOver = false, m_hasCheered = false;
+  bool m_isOver = false;
 };

@@ -73,7 +73,7 @@ static std::shared_ptr<StageData> FindStage(const LumoraGame& game) {
 
 void TeamEventViewController::GoOn() {
   if (IsLeaving()) return;
-  if (m_eventView->IsOver()) return LeaveFor(m_eventView->HasPlace() ? Scenes::Inbox : Scenes::Lobby);
+  if (m_eventView->IsOver()) return LeaveFor(m_eventView->HasPrize() ? Scenes::Inbox : Scenes::Lobby);
   const auto stage = FindStage(*m_Lumora);
   if (!stage) return OnMenuBack();
   m_Lumora->PrepareRound(stage);

@@ -24,7 +24,7 @@ void TeamJoinView::Show(LumoraGame& game, const TeamLeaderboardEvent& event) {
     if (team.m_teamIndex != own->m_teamIndex && shown < m_others.size())
       ShowPicture(m_others[shown++], team.m_eventTeamData.teamLargeImagePath);
   for (; shown < m_others.size(); ++shown) m_others[shown]->GetObject().SetActive(false);
-  for (auto& part : {&m_face->GetObject(), m_title.Get(), m_go.Get(), &m_name->GetObject()}) part->SetActive(false);
+  ShowNews(false);
   GetObject().SetActive(true);
   m_face->Show(game.m_authenticator->FacebookID());
   ComeForward();
@@ -49,8 +49,12 @@ void TeamJoinView::ComeForward() {
 }
 
 void TeamJoinView::Reveal() {
-  for (auto& part : {&m_face->GetObject(), m_title.Get(), m_go.Get(), &m_name->GetObject()}) part->SetActive(true);
-  m_confetti->Play();
+  ShowNews(true);
   if (auto* sounds = LumoraGame::Get()->audioController)
     sounds->FireSoundEvent(LMSoundEvents::EventKey::OnRewardPopupShow);
+}
+
+void TeamJoinView::ShowNews(bool isShown) {
+  for (auto* part : {&m_face->GetObject(), m_title.Get(), m_go.Get(), &m_name->GetObject(), m_confetti.Get()})
+    part->SetActive(isShown);
 }

@@ -1,7 +1,6 @@
 // The moment in which the player gets his team: the boats ride side by side, his comes forward, and he is on its sail.
 #pragma once
 #include "engine/draw/Image.h"
-#include "engine/motion/ParticleSystem.h"
 #include "engine/scene/SceneFile.h"
 #include "ui/texts/LMText.h"
 #include "ui/widgets/Face.h"
@@ -19,11 +18,11 @@ class TeamJoinView : public engine::Component {
  private:
   void ComeForward();
   void Reveal();
+  void ShowNews(bool isShown);
 
   engine::Linked<engine::Image> m_own;  // the picture of the player's boat
   std::vector<engine::Handle<engine::Image>> m_others;
-  engine::Linked<Face> m_face;                   // the player's, which comes into sight then, with
-  engine::Linked<engine::Object> m_title, m_go;  // these
+  engine::Linked<Face> m_face;                               // the player's, which comes into sight then, with
+  engine::Linked<engine::Object> m_title, m_go, m_confetti;  // these
   engine::Linked<LMText> m_name;
-  engine::Linked<engine::ParticleSystem> m_confetti;
 };

@@ -271,13 +271,10 @@ class TwoTeamsTest : public RegattaPlayTest {
       player.PlayRound();
     }
   }
-  // What the page promises him in the row of his team.
+  // What the page promises him.
   static std::string ReadPrize(Player& player) {
-    for (auto* row : player.FindAll<TeamRow>())
-      if (row->GetObject().FindChild("Yours"))
-        for (auto* prize : row->GetObject().GetAllInChildren<RewardAmount>())
-          return prize->GetObject().GetInChildren<engine::Text>()->GetText();
-    return "";
+    const auto* prize = player.Find("Own/Brings")->GetInChildren<RewardAmount>();
+    return prize->GetObject().GetInChildren<engine::Text>()->GetText();
   }
   // What the services have counted for him, and through him for his team.
   std::vector<int> ReadScores(const Sailor& sailor) {
@@ -332,7 +329,7 @@ TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
       player.ClosePopups();
       player.Pass(5);
       if (visit == 0) {
-        player.WaitFor("the result", [&] { return player.Scene() == "TeamEvent" && player.Find("Own/More"); });
+        player.WaitFor("the result", [&] { return player.Scene() == "TeamEvent" && player.Find("Own/Brings"); });
         prize = ReadPrize(player) + " Gems!";
         player.Tap("Own/GoOn");
       } else {
