@@ -91,7 +91,7 @@ const Stop kStops[]{
     {"CollectionEvent", "Add", 2, "", "Add"},
     {"CollectionEvent", "Add", 3, "event", "TopBar/Back", 1, false, true},
     {"Lobby", kStage, 2, "", "Bottom/Boxes"},
-    {"Lobby", "Box/Pull", 1, "", "Box/Pull"},
+    {"Lobby", "Halves/Left/Pull", 1, "", "Halves/Left/Pull"},
     {"Lobby", "Opening/Hand", 0.5f, "", "Opening"},
     {"Lobby", "Opening/Hand", 0.5f, "box", "Opening/Skip"},
     {"Lobby", "Summary/Collect", 1, "", "Summary/Collect"},

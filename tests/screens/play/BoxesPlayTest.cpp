@@ -28,9 +28,9 @@ TEST_F(BoxesPlayTest, TheFirstGemsAreEnoughForABox) {
   player.ComeToLobby();
   player.ClosePopups();
   player.Tap("Bottom/Boxes");
-  player.WaitFor("the boxes", [&] { return player.Find("Box/Pull"); });
+  player.WaitFor("the boxes", [&] { return player.Find("Halves/Left/Pull"); });
   player.Pass(1);
-  player.Tap("Box/Pull");
+  player.Tap("Halves/Left/Pull");
   for (int card = 0; card < 3; ++card) {
     player.WaitFor("the hand", [&] { return player.Find("Opening/Hand"); });
     player.Tap("Opening/Hand");
