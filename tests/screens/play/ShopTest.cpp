@@ -112,7 +112,7 @@ TEST_F(ShopTest, ATreatIsTheOneOnTheCardAlsoAfterMidnight) {
   inventory.SetItemTrait("dynamic_reward_records", "99_expiry", endOfTomorrow);
   inventory.SetItemTrait("dynamic_reward_records", "99_payload", R"({"tokens": 1})");
   PassMidnight();
-  ASSERT_EQ(stores.GetGoods(treat)->Rewards.size(), 1u) << "that of the next day";
+  ASSERT_EQ(stores.GetGoods(treat)->Rewards.front().ItemName, "tokens") << "that of the next day";
   player.Tap(*engine::FindInScope(player.FindAll<StoreItemView>().front()->GetObject(), "Buy"));
   player.WaitFor("the question whether to pay", [&] { return player.Find("Payment/Window/Panel") != nullptr; });
   player.Pass(1);
@@ -122,7 +122,9 @@ TEST_F(ShopTest, ATreatIsTheOneOnTheCardAlsoAfterMidnight) {
   for (auto& [item, quantity] : expected) EXPECT_EQ(Owned(item), quantity) << item;
   const auto* pictures = engine::FindInScope(player.FindAll<BoughtPopup>().front()->GetObject(), "Pictures");
   const auto seen = pictures->GetAllInChildren<engine::Image>();
-  EXPECT_EQ(std::ranges::count_if(seen, [](auto* image) { return image->IsRunning(); }), std::ssize(expected));
+  constexpr int kExtras = 2;  // VIP points and a stamp, which come without a picture
+  EXPECT_EQ(std::ranges::count_if(seen, [](auto* image) { return image->IsRunning(); }),
+            std::ssize(expected) - kExtras);
 }
 
 TEST_F(ShopTest, PaysWhatTheCardHasShownWheneverItIsPaid) {
