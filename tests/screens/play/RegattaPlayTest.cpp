@@ -72,7 +72,10 @@ TEST_F(RegattaPlayTest, LivesItsDays) {
     player.PressBack();
     WaitForPage(player);
     team = Event().GetTeamForUser().value().m_eventTeamData.teamName;
-    player.WaitFor("his boat", [&] { return player.Find("Join/Go"); });
+    player.WaitFor("his boat", [&] {
+      EXPECT_EQ(player.Find("Join/Confetti") != nullptr, player.Find("Join/Name") != nullptr) << "with the news";
+      return player.Find("Join/Go");
+    });
     player.Pass(1);
     player.Tap("Join/Go");
     player.Pass(2);

@@ -8,6 +8,7 @@
 #include "refdata/records/SettingRecords.h"
 #include "screens/store/FullStorePopup.h"
 #include "screens/store/LocalStoreWindow.h"
+#include "screens/store/TreatView.h"
 #include "store/videos/AdConfigs.h"
 #include "ui/popups/OkPopup.h"
 #include "ui/texts/TextHelper.h"
@@ -56,6 +57,22 @@ TEST_F(StoreTest, OpensOnThePageThatWasAskedFor) {
   game.Pass(1);
   EXPECT_FALSE(See<FullStorePopup>());
   EXPECT_TRUE(See<NetworkErrorPopup>());
+}
+
+TEST_F(StoreTest, ShowsAllThatATreatBrings) {
+  game.Open("Lobby");
+  game.Tap("Bottom/Store");
+  game.Pass(1);
+  See<FullStoreView>()->SwitchPanel("today");
+  game.Pass(1);
+  const auto cards = See<FullStorePopup>()->GetObject().GetAllInChildren<TreatView>();
+  const auto& treats = game->m_stores->Get("today")->items;
+  ASSERT_EQ(cards.size(), treats.size());
+  for (std::size_t i = 0; i < treats.size(); ++i) {
+    constexpr std::size_t kExtras = 2;  // VIP points have a place of their own, and a stamp comes with all
+    const int shown = engine::FindInScope(cards[i]->GetObject(), "Things")->GetChildCount();
+    EXPECT_EQ(std::size_t(shown) + kExtras, game->m_stores->GetGoods(*treats[i])->Rewards.size());
+  }
 }
 
 TEST_F(StoreTest, OffersCoinsToWhoHasTooFewToPlay) {
