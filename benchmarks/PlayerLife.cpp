@@ -104,7 +104,8 @@ int PlayerLife::CountHisThings() const {
 
 bool PlayerLife::IsAllTaken() {
   for (auto& event : m_game->m_collectionEvents->GetActiveEvents())
-    if (const auto path = event->GetPath(); event->GetMergedPoints() < path.GetTierCost(path.GetTotalNumberOfTiers() - 1))
+    if (const auto path = event->GetPath();
+        event->GetMergedPoints() < path.GetTierCost(path.GetTotalNumberOfTiers() - 1))
       return false;
   for (auto& set : m_game->m_goalPoolSets->GetActive())
     if (set->GetGoalLength() == GoalLength::Weekly)
@@ -236,7 +237,7 @@ void PlayerLife::Buy(double dollars) {
     return Grant(goods, sale->Reference(), sale->GetIAPPrice());
   }
   std::shared_ptr<const StoreItem> best;
-  for (auto& item : m_game->m_stores->Get("coin_store_ref")->items)
+  for (auto& item : m_game->m_stores->GetPageBehind(m_game->m_stores->Get("coin_store_ref"))->items)
     if (item->cost() <= dollars && (!best || item->cost() > best->cost())) best = item;
   if (best) Grant(*m_game->m_stores->GetRewards(*best), best->reference(), best->cost());
 }
@@ -253,7 +254,8 @@ void PlayerLife::Grant(const RewardGroup& goods, const std::string& name, double
 void PlayerLife::MeetOthers() {
   // By his experience the service knows how high he bets.
   m_services.GetDatabase().Run(
-      "INSERT INTO items (player, reference, traits) VALUES (?, 'xp', ?) ON CONFLICT DO UPDATE SET traits = excluded.traits",
+      "INSERT INTO items (player, reference, traits) VALUES (?, 'xp', ?) ON CONFLICT DO UPDATE SET traits = "
+      "excluded.traits",
       {m_game->GetUserID(), engine::JsonText({{"quantity", m_game.Owned("xp")}})});
   m_game->m_leaderboardController->CheckForLeaderboardResults(m_game->GetUserID());
   for (auto& event : m_game->m_teamLeaderboardEvents->GetActiveEvents()) {

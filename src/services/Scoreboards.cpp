@@ -218,8 +218,7 @@ class Scoreboards {
     if (board.source == "leaderboard_event_user") return add(ScoreCrew(m_server, board.name, start, end, time));
     auto isOf = [&](const char* whom) { return board.source.find(whom) != board.source.npos; };
     if (board.source != "global" && (!isOf("user") || isOf("club"))) return {};
-    return add(
-        ScoreRegulars(board.name, start, end, time, IsOfCoins(board) ? GetTenthByCoins(board) : kTenthByPoints));
+    return add(ScoreRegulars(board.name, start, end, time, IsOfCoins(board) ? GetTenthByCoins(board) : kTenthByPoints));
   }
 
   // Where coins count, the regulars play for about as much as the first player who looks at the board, and go on so:

@@ -71,9 +71,9 @@ TEST_F(GuestTest, FindsRivalsOfHisSizeWhoStayAsTheyAre) {
   m_server.SetTime(kMidnight + kDay - 5);
   const auto best = [&](const char* player, const char* stage) {
     const JsonValue board = Board(stage + ("|daily|" + std::to_string(kMidnight)), kMidnight, kMidnight + kDay, "");
-    const auto answer = JsonValue::parse(Call(
-        player, "/scoreboard/api/getscore",
-        {{{"leaderboards", JsonValue::array({board})}, {"entityIDs", JsonValue::array({player})}, {"top", 1}}}));
+    const auto answer = JsonValue::parse(
+        Call(player, "/scoreboard/api/getscore",
+             {{{"leaderboards", JsonValue::array({board})}, {"entityIDs", JsonValue::array({player})}, {"top", 1}}}));
     return answer["entityResults"][player][0]["topEntities"][0]["score"].get<int>();
   };
   const int few = best("ann", "castle_dream"), many = best("eve", "magma_peak");

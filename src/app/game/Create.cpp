@@ -309,7 +309,7 @@ void CasualGame::MakeStores() {
   m_alertEvents = Register(std::make_unique<AlertEvents>(*this, data, m_alerts));
   m_purchaseItems = Register(std::make_unique<PurchaseItems>(*this, data));
   m_sales = Register(std::make_unique<Sales_Legacy2019>(*this, data));
-  m_priceSets = Register(std::make_unique<PriceSets>(data));
+  m_priceSets = Register(std::make_unique<PriceSets>(data, m_scaleSets));
   m_iapSegments = Own(std::make_unique<IAPSegments>(data, m_userSegments, m_IAPProducts));
   m_dynamicOffers = Register(std::make_unique<DynamicOffers>(*this, data));
   m_offerSets = Register(std::make_unique<DynamicOfferSets>(*this, data));

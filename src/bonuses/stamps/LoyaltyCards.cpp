@@ -5,6 +5,7 @@
 #include "core/CasualGame.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
+#include "economy/items/RewardTables.h"
 #include "engine/base/Numbers.h"
 
 static constexpr const char *kEvent = "loyalty_card", *kExpiry = "expiry", *kSpend = "total_spend";
@@ -27,7 +28,9 @@ float LoyaltyCard::GetSpend() const {
 }
 
 int LoyaltyCard::GetPrize(float spend) const {
-  const float each = spend / float(std::max(1, GetRequiredStamps())) * m_loyaltyCardData->rewardMultiplier;
+  const auto byLevel = m_game.m_scaleSets->Get(m_loyaltyCardData->scaleSetReference);
+  const float each = spend / float(std::max(1, GetRequiredStamps())) * m_loyaltyCardData->rewardMultiplier *
+                     byLevel.GetScalarForBoundsValue(m_game.m_inventory->GetUserLevel(), 1);
   return std::max(1, engine::RoundToInt(m_game.GetTotalPurchaseScale(m_loyaltyCardData->rewardType) * each));
 }
 

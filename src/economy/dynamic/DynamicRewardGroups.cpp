@@ -5,6 +5,8 @@
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemController.h"
+#include "economy/items/RewardTables.h"
+#include "engine/base/Numbers.h"
 #include "refdata/GameSettings.h"
 
 static std::shared_ptr<DynamicRewardRecordHolder> Promises(CasualGame& game) {
@@ -83,8 +85,11 @@ std::vector<DynamicReward> DynamicRewardGroup::DrawRewards(const Rewards& reward
     std::erase(preferred, pick);
     std::erase(available, pick);
     drawn.push_back(*pick);
-    drawn.back().m_Quantity = pick->GetQuantityFor(budget);
-    budget -= pick->Value() * float(drawn.back().m_Quantity);
+    const int quantity = pick->GetQuantityFor(budget);
+    budget -= pick->Value() * float(quantity);
+    const auto byLevel = m_game.m_scaleSets->Get(pick->m_dynamicRewardData->scaleSetReference);
+    drawn.back().m_Quantity =
+        engine::TruncateToInt(float(quantity) * byLevel.GetScalarForBoundsValue(m_game.m_inventory->GetUserLevel(), 1));
   }
   return drawn;
 }

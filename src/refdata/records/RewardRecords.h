@@ -31,11 +31,12 @@ struct RDRewardScaleSet : BaseEntityDocument {
 };
 
 struct RDDynamicRewardData : BaseEntityDocument {
-  float value = 0;         // of one unit, in money
-  int leastQuantity = 1;   // less of it isn't worth a word
-  int quantityStep = 1;    // it comes in multiples of that
-  float desirability = 0;  // higher ones are chosen first
-  float dropWeight = 0;    // decides between equals
+  float value = 0;                    // of one unit, in money
+  int leastQuantity = 1;              // less of it isn't worth a word
+  int quantityStep = 1;               // it comes in multiples of that
+  Ref<RDScaleSet> scaleSetReference;  // by player level: how many times as much the same money brings
+  float desirability = 0;             // higher ones are chosen first
+  float dropWeight = 0;               // decides between equals
   bool isReservable = false;
   std::vector<ItemQualifier> itemQualifiers;
   JSON_LISTED_FROM(BaseEntityDocument)

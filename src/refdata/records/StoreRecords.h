@@ -34,6 +34,7 @@ struct RDPriceSet : BaseEntityDocument {
   };
   Ref<RDItem> itemName;
   std::vector<PriceSetData> priceMap;
+  Ref<RDScaleSet> scaleSetReference;  // by player level
   JSON_LISTED_FROM(BaseEntityDocument)
 };
 
@@ -102,6 +103,7 @@ struct RDLoyaltyCard : BaseEntityDocument {
   int requiredStamps = 0;
   float rewardMultiplier = 0;
   Ref<RDItem> rewardType;
+  Ref<RDScaleSet> scaleSetReference;  // by player level
   Ref<RDEventSchedule> schedule;
   JSON_LISTED_FROM(BaseEntityDocument)
 };

@@ -28,9 +28,11 @@ void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, 
   for (auto& reference : order.storeRefs)
     if (auto store = game.m_stores->Get(reference)) stores.push_back(std::move(store));
   if (order.storeRefs.empty()) stores = game.m_stores->GetAllStores();
+  std::erase_if(stores, [](auto& store) { return !store->m_store->defaultStore; });  // pages behind another's tab
   for (auto& store : stores) {
     auto* page = engine::Object::Copy(*m_itemStoreTemplate, m_storeContainer.Get())->Get<StoreView>();
-    page->Setup(game, *store, engine::Bind(this, [this](const StoreItem& item, const RewardGroup& rewards) {
+    page->Setup(game, *game.m_stores->GetPageBehind(store),
+                engine::Bind(this, [this](const StoreItem& item, const RewardGroup& rewards) {
                   PurchaseStoreItem(item, rewards);
                 }));
     AddPage(store->m_store->name, store->reference(), *page);

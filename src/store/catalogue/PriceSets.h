@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "economy/items/RewardTables.h"
 #include "refdata/DepotController.h"
 #include "refdata/records/StoreRecords.h"
 
@@ -11,16 +12,23 @@ class PriceSet {
     std::string m_itemName;
     int m_quantity = 0;
   };
-  explicit PriceSet(std::shared_ptr<const RDPriceSet> record) : m_priceSet(std::move(record)) {}
-  std::optional<PriceSetItem> GetItem(const RDIAPProduct& iapProduct) const;  // none when that price buys none
+  PriceSet(std::shared_ptr<const RDPriceSet> record, ScaleSet byLevel)
+      : m_priceSet(std::move(record)), m_byLevel(std::move(byLevel)) {}
+  // What a player of that level gets; none when that price buys none.
+  std::optional<PriceSetItem> GetItem(const RDIAPProduct& iapProduct, int level) const;
+  const ScaleSet& GetScales() const { return m_byLevel; }
 
  private:
   std::shared_ptr<const RDPriceSet> m_priceSet;
+  ScaleSet m_byLevel;
 };
 
 class PriceSets : public DepotController {
  public:
-  explicit PriceSets(CasualDataStoreController* dataStoreController)
-      : DepotController(dataStoreController, kRecordName<RDPriceSet>) {}
+  PriceSets(CasualDataStoreController* dataStoreController, const ScaleSets* scaleSets)
+      : DepotController(dataStoreController, kRecordName<RDPriceSet>), m_scaleSets(scaleSets) {}
   std::optional<PriceSet> Get(const std::string& reference) const;
+
+ private:
+  const ScaleSets* const m_scaleSets;
 };

@@ -97,6 +97,11 @@ std::shared_ptr<const Store> Stores::GetAvailableStoreByType(int storeCategory) 
   return found ? Get(found->reference) : nullptr;
 }
 
+std::shared_ptr<const Store> Stores::GetPageBehind(const std::shared_ptr<const Store>& tab) {
+  const auto page = GetAvailableStoreByType(tab->m_store->storeCategory);
+  return page ? page : tab;
+}
+
 RewardGroup Stores::AddVIPBonus(const RewardGroup& goods) const {
   const auto tier = m_game.m_vipController->GetCurrentVIPTier(true);
   return tier ? goods.CreateScaledClone(tier->PurchaseScaleMultiplier) : goods;

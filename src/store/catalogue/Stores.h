@@ -55,6 +55,8 @@ class Stores : public DepotController {
   std::vector<std::shared_ptr<const Store>> GetAllStores();  // in the order of their priorities
   // The page of a category, as a rule always the same; with the feature "DynamicStorePricing" the best for this player.
   std::shared_ptr<const Store> GetAvailableStoreByType(int storeCategory);
+  // What lies behind a tab for this player now: the page of its category.
+  std::shared_ptr<const Store> GetPageBehind(const std::shared_ptr<const Store>& tab);
   // What an item brings without the VIP tier's bonus. Some bring other things each day: whoever shows them keeps them.
   std::optional<RewardGroup> GetGoods(const StoreItem& item) const;
   RewardGroup AddVIPBonus(const RewardGroup& goods) const;             // of the tier in which the player is now

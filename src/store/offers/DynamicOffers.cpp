@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "core/CasualGame.h"
+#include "economy/inventory/InventoryController.h"
 #include "store/catalogue/PriceSets.h"
 #include "store/offers/Sales_Legacy2019.h"
 
@@ -14,7 +15,17 @@ DynamicOffer::DynamicOffer(CasualGame& game, const RDDynamicOffer& record, const
   AddSaleSegments(record);
   if (!m_iapSegment) return;
   for (auto& price : m_iapSegment->GetAllIAPs())
-    m_generatedSales[price.m_iapProduct->reference] = GenerateSale(record, offerSet, price.m_iapProduct);
+    for (const int level : FindLevelsWithOtherAmounts(record))
+      m_generatedSales[price.m_iapProduct->reference][level] =
+          GenerateSale(record, offerSet, price.m_iapProduct, level);
+}
+
+std::set<int> DynamicOffer::FindLevelsWithOtherAmounts(const RDDynamicOffer& record) const {
+  std::set<int> levels{1};
+  for (auto& product : record.priceSets)
+    if (const auto priceSet = m_game.m_priceSets->Get(product.priceSet))
+      for (auto& range : priceSet->GetScales().GetOrderedEntries()) levels.insert(range.m_lowerBound);
+  return levels;
 }
 
 void DynamicOffer::AddSaleSegments(const RDDynamicOffer& record) {
@@ -27,13 +38,13 @@ void DynamicOffer::AddSaleSegments(const RDDynamicOffer& record) {
 }
 
 DynamicOffer::SalePtr DynamicOffer::GenerateSale(const RDDynamicOffer& record, const std::string& offerSet,
-                                                 const IAPSegment::IAPProduct& iapProduct) const {
+                                                 const IAPSegment::IAPProduct& iapProduct, int fromLevel) const {
   Sale::Lines lines;
   // An offer that lists sales generates others of its fixed products only.
   if (record.saleSegments.empty())
     for (auto& product : record.priceSets) {
       const auto priceSet = m_game.m_priceSets->Get(product.priceSet);
-      const auto item = priceSet ? priceSet->GetItem(*iapProduct) : std::nullopt;
+      const auto item = priceSet ? priceSet->GetItem(*iapProduct, fromLevel) : std::nullopt;
       if (item)
         lines.push_back(std::make_shared<PurchaseItem>(m_game, item->m_itemName, item->m_quantity, product.showBadge,
                                                        product.m_percentage, product.isFreeBonus));
@@ -42,13 +53,15 @@ DynamicOffer::SalePtr DynamicOffer::GenerateSale(const RDDynamicOffer& record, c
   const auto own = std::ranges::find(overrides, iapProduct->reference, &RDDynamicOffer::FixedOverride::iapReference);
   for (auto& product : own == overrides.end() ? record.fixedProducts : own->fixedProducts)
     lines.push_back(std::make_shared<PurchaseItem>(m_game, product.itemName, product.quantity));
-  return std::make_shared<Sale>(
-      m_game,
-      Sale::Terms{.reference = fmt::format("{}_{}_{:.7g}", offerSet, record.reference, iapProduct->currencyCost),
-                  .badgeTextTop = record.badgeTextTop,
-                  .badgeTextBottom = record.badgeTextBottom,
-                  .iapProduct = iapProduct},
-      std::move(lines));
+  // An offer that has begun stays what it was when the player reaches the next range.
+  const std::string range = fromLevel > 1 ? fmt::format("_from_{}", fromLevel) : "";
+  return std::make_shared<Sale>(m_game,
+                                Sale::Terms{.reference = fmt::format("{}_{}_{:.7g}{}", offerSet, record.reference,
+                                                                     iapProduct->currencyCost, range),
+                                            .badgeTextTop = record.badgeTextTop,
+                                            .badgeTextBottom = record.badgeTextBottom,
+                                            .iapProduct = iapProduct},
+                                std::move(lines));
 }
 
 static DynamicOffer::SalePtr IfWhole(const DynamicOffer::SalePtr& sale) {
@@ -61,14 +74,17 @@ DynamicOffer::SalePtr DynamicOffer::GetCurrentSale() const {
   for (auto& [sale, segment] : m_saleSegments)
     if (!segment || segment->Evaluates(player)) return IfWhole(sale);
   const auto iapProduct = m_iapSegment ? m_iapSegment->GetCurrentIAP(player) : nullptr;
-  return iapProduct ? IfWhole(m_generatedSales.at(iapProduct->reference)) : nullptr;
+  if (!iapProduct) return nullptr;
+  return IfWhole(
+      std::prev(m_generatedSales.at(iapProduct->reference).upper_bound(m_game.m_inventory->GetUserLevel()))->second);
 }
 
 DynamicOffer::SalePtr DynamicOffer::GetSaleByReference(const std::string& reference) const {
   for (auto& [sale, segment] : m_saleSegments)
     if (sale->Reference() == reference) return IfWhole(sale);
-  for (auto& [price, sale] : m_generatedSales)
-    if (sale->Reference() == reference) return IfWhole(sale);
+  for (auto& [price, sales] : m_generatedSales)
+    for (auto& [level, sale] : sales)
+      if (sale->Reference() == reference) return IfWhole(sale);
   return nullptr;
 }
 

@@ -4,6 +4,7 @@
 //   if (auto sale = offers->Get("coins_and_gems", "special_offers")->GetCurrentSale()) ...
 #pragma once
 #include <map>
+#include <set>
 
 #include "economy/player/UserSegments.h"
 #include "store/catalogue/IAPSegments.h"
@@ -26,15 +27,17 @@ class DynamicOffer {
     std::shared_ptr<UserSegment> m_userSegment;  // none: everybody
   };
   void AddSaleSegments(const RDDynamicOffer& record);
+  std::set<int> FindLevelsWithOtherAmounts(const RDDynamicOffer& record) const;
   SalePtr GenerateSale(const RDDynamicOffer& record, const std::string& offerSet,
-                       const IAPSegment::IAPProduct& iapProduct) const;
+                       const IAPSegment::IAPProduct& iapProduct, int fromLevel) const;
 
   CasualGame& m_game;
   const int m_viewDurationInMinutes;
   bool m_isConstructionValid = true;  // it names no sale or segment that doesn't exist
   std::vector<SaleSegment> m_saleSegments;
   std::optional<IAPSegment> m_iapSegment;
-  std::map<std::string, SalePtr> m_generatedSales;  // by the reference of their price
+  // By the reference of their price, and the level from which on that buys so much.
+  std::map<std::string, std::map<int, SalePtr>> m_generatedSales;
 };
 
 class DynamicOffers : public DepotController {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "economy/dynamic/DynamicRewardGroups.h"
+#include "economy/levels/ExpUtils.h"
 #include "kit/EconomyGame.h"
+#include "kit/Named.h"
 
 namespace {
 
@@ -85,6 +87,16 @@ TEST_F(DynamicRewardsTest, DrawsAmountsThatLookLikeAPrize) {
     const auto drawn = fresh.Get("group")->GetRewardGroup(prize, kLater);
     EXPECT_EQ(drawn ? "many_coins " + std::to_string(drawn->Rewards.at(0).QuantityMin) : "none", prize);
   }
+
+  coins.scaleSetReference = "by_level";
+  SetItems({{"many_more_coins", coins}});
+  game.store.Data().ScaleSets_2_1->SetDocuments({Named<RDScaleSet>("by_level", [](auto& scales) {
+    scales.scaleSetEntries = {{1, 20, 1}, {21, 126, 3}};
+  })});
+  game.Give("xp", int(ExpUtils::TotalExpForLevel(21)));
+  SetGroup(2.5f, 1);
+  const auto later = DynamicRewardGroups(*game.game, &game.store).Get("group")->GetRewardGroup("later", kLater);
+  EXPECT_EQ(later->Rewards.at(0).QuantityMin, 300'000);
 }
 
 TEST_F(DynamicRewardsTest, TakesPreferredKindsFirst) {

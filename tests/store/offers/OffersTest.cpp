@@ -1,6 +1,7 @@
 // What offers sell, and at which price.
 #include <gmock/gmock.h>
 
+#include "economy/levels/ExpUtils.h"
 #include "kit/EconomyGame.h"
 #include "kit/FakeStore.h"
 #include "store/catalogue/PriceSets.h"
@@ -135,13 +136,13 @@ TEST_F(OffersTest, ListSalesForSegments) {
   }
 }
 
-// "50% OFF" of what the same would cost in the store, for every price that the offer may have.
+// "50% OFF" of what the same would cost in the store, for every price and level that the offer may have.
 TEST(ShippedOffers, SaveWhatTheirBadgesSay) {
   EconomyGame game;
   auto costInStore = [&](const std::string& item, int quantity) {
     float cost = 0;
-    for (auto& store : game->m_stores->GetAllStores())
-      for (auto& product : store->items) {
+    for (const char* tab : {"coin_store_ref", "gem_store"})
+      for (auto& product : game->m_stores->GetPageBehind(game->m_stores->Get(tab))->items) {
         const auto group = game->m_stores->GetRewards(*product);
         for (auto& reward : group->Rewards)
           if (reward.ItemName == item && reward.QuantityMin == quantity) cost = product->cost();
@@ -149,27 +150,34 @@ TEST(ShippedOffers, SaveWhatTheirBadgesSay) {
     return cost;
   };
   int badges = 0;
-  for (auto& record : game.Data().DynamicOffers_2_3->GetDocuments()) {
-    if (record->IAPSegment.empty()) continue;
-    const auto offer = game->m_dynamicOffers->Get(record->reference, "test");
-    for (auto& price : game->m_iapSegments->Get(record->IAPSegment)->GetAllIAPs()) {
-      const auto sale =
-          offer->GetSaleByReference(fmt::format("test_{}_{}", record->reference, price.m_iapProduct->currencyCost));
-      ASSERT_TRUE(sale);
-      float cost = 0;
-      for (auto& line : sale->GetPurchaseItems()) {
-        const auto reward = line->GetVisualizedReward();
-        if (reward->ItemName != "coins" && reward->ItemName != "tokens") continue;
-        // A bonus of 100% makes two of what the store sells.
-        const int times = line->ShowsBadge() ? 1 + std::stoi(line->BadgeTextTop()) / 100 : 1;
-        const float each = costInStore(reward->ItemName, reward->QuantityMin / times);
-        EXPECT_GT(each, 0) << sale->Reference() << ": the store sells no such amount of " << reward->ItemName;
-        cost += float(times) * each;
-        badges += times - 1;
-      }
-      if (!sale->ShowsBadge()) continue;
-      EXPECT_EQ(std::stoi(sale->BadgeTextTop()), std::lround(100 * (1 - sale->GetIAPPrice() / cost)));
-      ++badges;
+  const auto check = [&](const DynamicOffer& offer, const std::string& reference) {
+    const auto sale = offer.GetSaleByReference(reference);
+    ASSERT_TRUE(sale) << reference;
+    float cost = 0;
+    for (auto& line : sale->GetPurchaseItems()) {
+      const auto reward = line->GetVisualizedReward();
+      if (reward->ItemName != "coins" && reward->ItemName != "tokens") continue;
+      // A bonus of 100% makes two of what the store sells.
+      const int times = line->ShowsBadge() ? 1 + std::stoi(line->BadgeTextTop()) / 100 : 1;
+      const float each = costInStore(reward->ItemName, reward->QuantityMin / times);
+      EXPECT_GT(each, 0) << reference << ": the store sells no such amount of " << reward->ItemName;
+      cost += float(times) * each;
+      badges += times - 1;
+    }
+    if (!sale->ShowsBadge()) return;
+    EXPECT_EQ(std::stoi(sale->BadgeTextTop()), std::lround(100 * (1 - sale->GetIAPPrice() / cost)));
+    ++badges;
+  };
+  for (auto& [level, range] :
+       {std::pair(1, ""), {21, "_from_21"}, {31, "_from_31"}, {51, "_from_51"}, {81, "_from_81"}}) {
+    game.Give("xp", int(ExpUtils::TotalExpForLevel(level)) - game.Owned("xp"));
+    for (auto& record : game.Data().DynamicOffers_2_3->GetDocuments()) {
+      const bool hasCoins = std::ranges::count(record->priceSets, "coins", &RDDynamicOffer::Product::priceSet) > 0;
+      if (record->IAPSegment.empty() || (level > 1 && !hasCoins)) continue;
+      const auto offer = game->m_dynamicOffers->Get(record->reference, "test");
+      for (auto& price : game->m_iapSegments->Get(record->IAPSegment)->GetAllIAPs())
+        check(*offer, fmt::format("test_{}_{}{}", record->reference, price.m_iapProduct->currencyCost, range));
+      EXPECT_EQ(offer->GetCurrentSale()->Reference(), fmt::format("test_{}_4.99{}", record->reference, range));
     }
   }
   EXPECT_GT(badges, 0);
