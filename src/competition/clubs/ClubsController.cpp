@@ -6,6 +6,7 @@
 #include "competition/clubs/ClubScoreboardData.h"
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
+#include "engine/base/Guid.h"
 #include "engine/base/Letters.h"
 #include "engine/platform/Url.h"
 
@@ -14,6 +15,16 @@ using enum VexoRequestType;
 
 void ClubsController::Send(VexoRequestType type, const std::vector<Text>& path, engine::JsonValue parameters,
                            std::function<void(const WebResponse&)> onReply, const Text& key) {
+  // An order whose answer is lost is given once more: by its key the service knows it, and says the same. Whoever
+  // brings a key tries again himself.
+  if (type == POST && key.empty()) {
+    const Text ownKey = engine::NewGuid();
+    auto read = [=, this](const WebResponse& response) {
+      const bool isLost = !response.Success && response.ResponseText && !response.ErrorData;
+      isLost ? Send(type, path, parameters, onReply, ownKey) : onReply(response);
+    };
+    return Send(type, path, parameters, std::move(read), ownKey);
+  }
   const auto url = engine::UrlOf(m_endpoint, path);
   if (!url) return onReply(WebResponse(false, {}, ""));
   auto request = std::make_shared<WebRequest>(

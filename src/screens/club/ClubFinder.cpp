@@ -89,20 +89,19 @@ void ClubFinder::ShowList(const Clubs& clubs) {
         ->Setup(*club, std::ranges::count(asked, club->ClubID()) > 0, engine::Bind(this, [this, club] { Join(club); }));
 }
 
-void ClubFinder::Join(const std::shared_ptr<Club>& club, bool isRepeated) {
-  m_game->m_clubs->JoinClub(club->ClubID(), m_game->GetScoreboardUserData(), engine::Bind(this, [=, this](Code code) {
-                              const bool isWaiting = club->IsPrivate() && !m_game->m_clubs->GetClub();
-                              // Only a second request tells whether the first one has arrived.
-                              if (isWaiting && code == Code::Unknown && !isRepeated) return Join(club, true);
-                              if (isWaiting && (code == Code::OK || code == Code::OpenRequestInProgress)) {
-                                auto asked = ReadAsked();
-                                asked.push_back(club->ClubID());
-                                WriteAsked(asked);
-                                code = Code::OK;
-                              }
-                              ShowList(m_found);  // buttons that were pressed can be pressed again
-                              m_onAnswer(code);
-                            }));
+void ClubFinder::Join(const std::shared_ptr<Club>& club) {
+  m_game->m_clubs->JoinClub(
+      club->ClubID(), m_game->GetScoreboardUserData(), engine::Bind(this, [this, club](Code code) {
+        const bool isPatient = code == Code::OK || code == Code::OpenRequestInProgress;
+        if (isPatient && !m_game->m_clubs->GetClub()) {  // it is private, perhaps since a moment ago
+          auto asked = ReadAsked();
+          asked.push_back(club->ClubID());
+          WriteAsked(asked);
+          code = Code::OK;
+        }
+        ShowList(m_found);  // buttons that were pressed can be pressed again
+        m_onAnswer(code);
+      }));
 }
 
 std::vector<std::string> ClubFinder::ReadAsked() const {

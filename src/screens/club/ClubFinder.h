@@ -45,7 +45,7 @@ class ClubFinder : public engine::Component {
   using Clubs = std::vector<std::shared_ptr<Club>>;
   void Search(bool isPlayer);  // otherwise the page does, and tries again by itself
   void ShowList(const Clubs& clubs);
-  void Join(const std::shared_ptr<Club>& club, bool isRepeated = false);
+  void Join(const std::shared_ptr<Club>& club);
   void AskForInvitations();
   void ShowInvitation();
   void AnswerInvitation(bool accept);

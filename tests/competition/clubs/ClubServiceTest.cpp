@@ -200,8 +200,17 @@ TEST_F(ClubServiceTest, NobodyActsInAnothersName) {
   EXPECT_EQ(ann.clubs.GetClub()->Experience(), 5);
 }
 
-TEST_F(ClubServiceTest, WhoFoundsAgainAfterALostReplyGetsHisClub) {
-  m_server.Disturb(services::Trouble::LoseReply, "/club/api/clubs/create");
+TEST_F(ClubServiceTest, ALostReplyComesAgain) {
+  ann.Found({.name = "Owls"});
+  bob.Join(ann.clubs.GetClub()->ClubID());
+  for (const Code expected : {Code::OK, Code::UserNotAMember}) {
+    m_server.Disturb(services::Trouble::LoseReply, "/club/api/clubs/");
+    EXPECT_EQ(ann.Do([&](auto tell) { ann.clubs.GetClub()->KickUser("bob", tell); }), expected);
+  }
+}
+
+TEST_F(ClubServiceTest, WhoFoundsAgainAfterLostRepliesGetsHisClub) {
+  m_server.Disturb(services::Trouble::LoseReply, "/club/api/clubs/create", 2);
   EXPECT_EQ(ann.Found({.name = "Owls"}), Code::Unknown);
   EXPECT_FALSE(ann.clubs.GetClub());
   EXPECT_EQ(ann.Found({.name = "Owls"}), Code::MaxClubNumberReached);

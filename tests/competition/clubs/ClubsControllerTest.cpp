@@ -122,11 +122,12 @@ TEST_F(ClubsTest, NeverTakesAFailureForASuccess) {
   for (auto& [isAnswered, text, code] : cases) {
     const auto club = Join();
     told.clear();
+    const int tries = isAnswered || *text ? 1 : 2;  // what gets no answer at all is asked again
     club->KickUser("bob", Tell());
-    game.Answer("kick", text, isAnswered);
+    for (int i = 0; i < tries; ++i) game.Answer("kick", text, isAnswered);
     EXPECT_EQ(club->CurrentMemberCount(), code ? 5 : 4) << text;
     club->LeaveClub(Tell());
-    game.Answer("leave", text, isAnswered);
+    for (int i = 0; i < tries; ++i) game.Answer("leave", text, isAnswered);
     EXPECT_THAT(told, ElementsAre(Code(code), Code(code))) << text;
     EXPECT_EQ(clubs.GetClub(), code ? club : nullptr) << text;
   }

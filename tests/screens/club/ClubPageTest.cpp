@@ -184,8 +184,8 @@ TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
 }
 
 TEST_F(ClubPageTest, WhoeverIsInFindsHimselfInThoughTheAnswerIsLost) {
-  const auto loseAnswer = [this](const std::string& path) {
-    m_server.Disturb(services::Trouble::LoseReply, "/club/api/" + path);
+  const auto loseAnswer = [this](const std::string& path) {  // also when it comes again
+    m_server.Disturb(services::Trouble::LoseReply, "/club/api/" + path, 2);
   };
   const auto expectClub = [](Phone& phone) {
     EXPECT_EQ(phone.Text("Head/Name"), "Sunny Ducks");
