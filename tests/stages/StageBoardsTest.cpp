@@ -106,8 +106,9 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
     Prizes prizes;
     const auto rewards = board.m_rewards->GetForBoundsValue(rank);
     for (auto& reward : rewards->Rewards)
-      prizes.push_back(testing::StartsWith(
-          fmt::format(R"({{"qty":{},"item":"{}","src":"{}",)", reward.GetQuantity(), reward.ItemName, name)));
+      prizes.push_back(testing::AllOf(testing::StartsWith(fmt::format(R"({{"qty":{},"item":"{}","src":"{}",)",
+                                                                      reward.GetQuantity(), reward.ItemName, name)),
+                                      testing::EndsWith(fmt::format(R"(,"rank":{}}})", rank))));
     return prizes;
   };
   const Prizes first = prizesOf(game->m_stages->GetLeaderboards(*game->m_stages->Get("castle_dream")).at(0), 1,

@@ -149,6 +149,7 @@ void TeamEventView::ShowResult(const Leaderboard& teams) {
     index == m_team->m_teamIndex ? void(own = finish) : others.push_back(finish);
   }
   if (own.rank < 1) return;
+  m_rows->SetActive(false);
   m_result->Show(*m_game, m_event->m_leaderboardEventData->eventName, own, others);
   const auto prize = HasPlace() ? m_event->GetPrize(own.rank, m_event->GetPrizeFactor(m_place)) : std::nullopt;
   auto rewards = prize ? prize->GetRewards() : std::vector<Reward>();
