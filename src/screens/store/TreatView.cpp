@@ -40,9 +40,9 @@ void TreatView::PlaceDaubers(const std::vector<Reward>& daubers, bool areHidden)
 // The store's pictures of a thing, by the amounts for which they stand there.
 static std::map<int, std::string> FindPictures(LumoraGame& game, const std::string& thing) {
   std::map<int, std::string> pictures;
-  for (auto& store : game.m_stores->GetAllStores())
-    for (auto& item : store->items) {
-      const auto goods = item->isDrawn() ? std::nullopt : game.m_stores->GetGoods(*item);
+  for (auto& tab : game.m_stores->GetAllStores())
+    for (auto& item : game.m_stores->GetPageBehind(tab)->items) {
+      const auto goods = item->isDrawn() ? std::nullopt : game.m_stores->GetRewards(*item);
       if (goods && !goods->Rewards.empty() && goods->Rewards[0].ItemName == thing)
         pictures[goods->Rewards[0].GetQuantity()] = item->m_storeItemData->imagePath;
     }
