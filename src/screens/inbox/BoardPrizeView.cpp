@@ -8,6 +8,7 @@
 #include "events/boards/GlobalLeaderboards.h"
 #include "stages/StagesController.h"
 #include "ui/texts/Translate.h"
+#include "ui/widgets/OfRank.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(BoardPrizeView, m_board, m_medal, m_medals, m_rank, m_period, m_gift)
@@ -31,9 +32,8 @@ std::optional<BoardPrizeView::Prize> BoardPrizeView::Find(const LumoraGame& game
 
 void BoardPrizeView::Show(const Prize& prize) {
   ShowPicture(m_board, prize.boardPicture);
-  m_medal->GetObject().SetActive(prize.HasMedal());
-  if (prize.HasMedal()) m_medal->SetSprite(m_medals.at(std::size_t(prize.rank) - 1));
-  m_rank->GetObject().SetActive(prize.rank > 3);
+  const bool hasMedal = ShowOfRank(*m_medal, m_medals, prize.rank);
+  m_rank->GetObject().SetActive(prize.rank > 0 && !hasMedal);
   m_rank->ShowWords(TranslateRank(prize.rank));
   m_period->SetText(prize.period, true);
   m_gift->SetItem(prize.item, prize.quantity);

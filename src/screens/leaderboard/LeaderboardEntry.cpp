@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "ui/texts/OthersWords.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/widgets/OfRank.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(LeaderboardEntry, m_RankingText, m_NameText, m_HintText, m_CoinsText, m_medal, m_medals,
@@ -16,9 +17,7 @@ COMPONENT_FIELDS(LeaderboardEntry, m_RankingText, m_NameText, m_HintText, m_Coin
 void LeaderboardEntry::Setup(const LeaderboardEntity* leader, bool hasScore) {
   m_entityId = leader ? leader->entityId.value_or("") : "";
   const int rank = leader ? leader->rank : 0;
-  const bool hasMedal = m_medal && rank > 0 && rank <= int(m_medals.size());
-  if (m_medal) m_medal->GetObject().SetActive(hasMedal);
-  if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(rank - 1)]);
+  const bool hasMedal = m_medal && ShowOfRank(*m_medal, m_medals, rank);
   if (m_RankingText) m_RankingText->ShowWords(rank > 0 && !hasMedal ? TextHelper::AddThousandsSeperators(rank) : "");
   if (m_CoinsText) m_CoinsText->ShowWords(leader && hasScore ? TextHelper::AddThousandsSeperators(leader->score) : "");
   m_NameText->SetText(leader ? "Guest" : "", true);

@@ -5,6 +5,7 @@
 #include "core/CasualGame.h"
 #include "ui/texts/OthersWords.h"
 #include "ui/texts/Translate.h"
+#include "ui/widgets/OfRank.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(DivisionRow, m_emblem, m_name)
@@ -25,9 +26,7 @@ void DivisionRow::Setup(const League::Division& division) {
 }
 
 void RivalRow::Setup(const RankedEntity& club, const std::optional<RewardGroup>& prize) {
-  const bool hasMedal = club.Rank > 0 && club.Rank <= int(m_medals.size());
-  m_medal->GetObject().SetActive(hasMedal);
-  if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(club.Rank - 1)]);
+  const bool hasMedal = ShowOfRank(*m_medal, m_medals, club.Rank);
   m_rank->ShowWords(club.Rank > 0 && !hasMedal ? std::to_string(club.Rank) : "");
   const ClubLook look = ClubLook::Of(club.Data.value_or(""));
   ShowPicture(m_sign, look.sign);

@@ -5,17 +5,12 @@
 #include "ui/texts/TextHelper.h"
 #include "ui/texts/Translate.h"
 #include "ui/tweens/VexoAnim.h"
+#include "ui/widgets/OfRank.h"
 #include "ui/widgets/Picture.h"
 
 COMPONENT_FIELDS(TeamScore, m_medal, m_medals, m_score)
 COMPONENT_FIELDS(TeamResultView, m_topBar, m_boat, m_laurel, m_laurels, m_scores, m_face, m_others, m_title, m_name,
                  m_ofWinner, m_ofOthers)
-
-static void ShowOfRank(engine::Image& image, const std::vector<engine::Sprite>& sprites, int rank) {
-  const bool isShown = rank > 0 && rank <= int(sprites.size());
-  image.GetObject().SetActive(isShown);
-  if (isShown) image.SetSprite(sprites[std::size_t(rank) - 1]);
-}
 
 void TeamScore::Show(const TeamFinish& finish) {
   ShowOfRank(*m_medal, m_medals, finish.rank);

@@ -5,6 +5,7 @@
 
 #include "ui/colors/ColorHelper.h"
 #include "ui/texts/TextHelper.h"
+#include "ui/widgets/OfRank.h"
 #include "ui/widgets/Picture.h"
 #include "ui/widgets/RewardAmount.h"
 
@@ -20,15 +21,9 @@ void TeamRow::Setup(const EventTeam& team) {
   PlaceBoat();
 }
 
-static void ShowOfRank(engine::Image& image, const std::vector<engine::Sprite>& sprites, int rank) {
-  const bool isShown = rank > 0 && !sprites.empty();
-  image.GetObject().SetActive(isShown);
-  if (isShown) image.SetSprite(sprites[std::min(std::size_t(rank), sprites.size()) - 1]);
-}
-
 void TeamRow::Show(const Standing& standing) {
-  ShowOfRank(*m_medal, m_medals, standing.rank <= int(m_medals.size()) ? standing.rank : 0);
-  ShowOfRank(*m_treasure, m_treasures, standing.prize ? standing.rank : 0);
+  ShowOfRank(*m_medal, m_medals, standing.rank);
+  ShowOfRank(*m_treasure, m_treasures, standing.prize ? std::min(standing.rank, int(m_treasures.size())) : 0);
   m_score->ShowWords(standing.rank > 0 ? TextHelper::AddThousandsSeperators(standing.score) : "");
   m_target = standing.way;
   RewardAmount::ShowAll(*m_prizes, m_prizeTemplate,
