@@ -148,14 +148,15 @@ class LivesTest : public ServicesTest, public testing::WithParamInterface<int> {
       boards.insert(row.Text(0));
     return boards;
   }
+  // Each thing that a board pays comes in a letter of its own.
   std::multiset<std::string> ReadPrizes() {
     std::multiset<std::string> boards;
-    for (auto& row :
-         m_server.GetDatabase().Run("SELECT data ->> 'src' FROM messages JOIN scoreboards"
-                                    " ON name = data ->> 'src' AND board ->> 'source' IN ('global', 'stage_user')"
-                                    " WHERE player = ? AND type = 'inbox_reward_message'",
-                                    {Player()}))
-      boards.insert(row.Text(0));
+    for (auto& row : m_server.GetDatabase().Run(
+             "SELECT src, max(count) FROM (SELECT data ->> 'src' AS src, count(*) AS count FROM messages"
+             " WHERE player = ? AND type = 'inbox_reward_message' GROUP BY src, data ->> 'item') JOIN scoreboards"
+             " ON name = src AND board ->> 'source' IN ('global', 'stage_user') GROUP BY src",
+             {Player()}))
+      for (int count = 0; count < row.Int(1); ++count) boards.insert(row.Text(0));
     return boards;
   }
   static void Add(Items& items, const std::string& reference, const engine::JsonValue& traits) {
