@@ -8,6 +8,7 @@
 #include "competition/clubs/ClubIcons.h"
 #include "core/JSONHelper.h"
 #include "core/LumoraGame.h"
+#include "core/VexoTimer.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/platform/Settings.h"
 #include "screens/club/ClubPopups.h"
@@ -58,17 +59,15 @@ void ClubFinder::ShowClubs() {
   Search(false);
 }
 
-void ClubFinder::LookAgain() {
-  AskForInvitations();
-  if (!m_isListKnown) Search(false);
-}
-
 void ClubFinder::Search(bool isPlayer) {
+  constexpr float kBetweenTries = 5;  // seconds
   const auto show = engine::Bind(this, [=, this, question = ++m_question](Code code, const Clubs& clubs) {
     if (question != m_question) return;
-    m_isListKnown = code == Code::OK;
-    if (m_isListKnown) return ShowList(clubs);
-    if (isPlayer) SayWhatWasRefused(*Controller(), code);
+    if (code == Code::OK) return ShowList(clubs);
+    if (isPlayer) return SayWhatWasRefused(*Controller(), code);
+    VexoTimer::SetTimeout(this, kBetweenTries, [this, question] {
+      if (question == m_question && GetObject().IsRunning()) Search(false);
+    });
   });
   const std::string name = m_search->GetText();
   if (name.empty()) {
@@ -135,7 +134,8 @@ void ClubFinder::ShowInvitation() {
   const auto icon = m_game->m_clubIcons->Get(invite.club.icon);
   ShowPicture(m_inviteSign, icon ? icon->GetIconImagePath() : "clubs/duck");
   ShowOthersWords(*m_inviteName, invite.club.name);
-  m_inviteWords->ShowWords(Translate("{0} invites you!", {Translate("Guest")}));
+  if (std::exchange(m_shownInvitation, invite.id) != invite.id)  // until his name has come
+    m_inviteWords->ShowWords(Translate("{0} invites you!", {Translate("Guest")}));
   const auto showName = [this, inviter = invite.inviterId](bool success, const auto& profiles) {
     if (!success || m_invites.empty() || m_invites.front().inviterId != inviter) return;
     const FacebookUserData person = FindPerson(profiles, inviter);

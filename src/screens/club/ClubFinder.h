@@ -32,8 +32,8 @@ class ClubFinder : public engine::Component {
  public:
   using OnAnswer = std::function<void(ClubResponseCode code)>;  // to what the player wanted; he may have a club now
   void Setup(LumoraGame& game, OnAnswer onAnswer);
-  void ShowClubs();  // asks anew
-  void LookAgain();  // what others have decided; the list doesn't change below a finger
+  void ShowClubs();          // asks anew
+  void AskForInvitations();  // and what has become of requests; the list stays as it is below a finger
   void OnSearchClicked() { Search(true); }
   void OnAcceptClicked() { AnswerInvitation(true); }
   void OnRefuseClicked() { AnswerInvitation(false); }
@@ -46,7 +46,6 @@ class ClubFinder : public engine::Component {
   void Search(bool isPlayer);  // otherwise the page does, and tries again by itself
   void ShowList(const Clubs& clubs);
   void Join(const std::shared_ptr<Club>& club);
-  void AskForInvitations();
   void ShowInvitation();
   void AnswerInvitation(bool accept);
   // A request tells no club, so the device remembers which ones were asked.
@@ -71,5 +70,5 @@ class ClubFinder : public engine::Component {
   Clubs m_found;
   std::vector<ClubInviteData> m_invites;
   int m_question = 0;  // answers to older ones come too late
-  bool m_isListKnown = false;
+  std::string m_shownInvitation;
 };

@@ -42,7 +42,7 @@ void ClubView::Ask(std::optional<Code> answer) {
   m_waiting->SetActive(!IsShowingClubs());
   m_game->m_clubNews->Look(engine::Bind(this, [=, this](bool hasAnswered) {
     if (!GetObject().IsRunning()) return;  // he is on another page, and will be told when he comes back
-    if (hasAnswered || HasClub()) ShowClub(answer.has_value());
+    if (hasAnswered || (answer && HasClub())) ShowClub(answer.has_value());
     if (!hasAnswered) m_untilNextVisit = kBetweenTries;
     m_waiting->SetActive(false);
     m_retry->SetActive(!IsShowingClubs());
@@ -62,7 +62,7 @@ void ClubView::ShowClub(bool isNewQuestion) {
   m_home->GetObject().SetActive(club != nullptr);
   m_finder->GetObject().SetActive(!club);
   if (club) return m_home->ShowClub(club);
-  isSearching && !isNewQuestion ? m_finder->LookAgain() : m_finder->ShowClubs();
+  isSearching && !isNewQuestion ? m_finder->AskForInvitations() : m_finder->ShowClubs();
 }
 
 void ClubView::TellLostClub() {
