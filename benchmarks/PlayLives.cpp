@@ -63,7 +63,7 @@ struct Kind {
   std::vector<PlayerLife::Race> races;
   std::vector<std::vector<PlayerLife::Day>> days;  // by player
   std::vector<int> daysRanks, weeksRanks;
-  int players = 0, broke = 0;
+  int players = 0, broke = 0, letters = 0;
 };
 
 constexpr double kMinute = 1. / 1440;
@@ -91,6 +91,7 @@ Kind Live(const Habits& habits, int players, int days) {
     kind.waits.insert(kind.waits.end(), life.waits.begin(), life.waits.end());
     kind.races.insert(kind.races.end(), life.races.begin(), life.races.end());
     kind.days.push_back(life.days);
+    kind.letters += life.letters;
     kind.daysRanks.insert(kind.daysRanks.end(), life.daysRanks.begin(), life.daysRanks.end());
     kind.weeksRanks.insert(kind.weeksRanks.end(), life.weeksRanks.begin(), life.weeksRanks.end());
   }
@@ -130,6 +131,8 @@ void PrintDays(const Kind& kind) {
   for (auto& [what, isSo] : {std::pair("bring something new", &PlayerLife::Day::isNew),
                              {"end with all taken", &PlayerLife::Day::isAllTaken}})
     fmt::print("  {:<21}{:>10}{:>15}{:>9}\n", what, share(isSo, 0, 7), share(isSo, 7, 30), share(isSo, 30, 999));
+  fmt::print("letters with prizes: {:.1f} a day\n",
+             double(kind.letters) / double(kind.days.size() * kind.days[0].size()));
   fmt::print("places                      first   second, third   to tenth    later\n");
   for (auto& [what, ranks] : {std::pair("of the day", &kind.daysRanks), {"of the week", &kind.weeksRanks}}) {
     const auto count = [&, ranks = ranks](int best, int worst) {

@@ -38,6 +38,7 @@ PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(h
   m_game->m_scoreboards->CanPost = {};
   m_game.ConnectInventory();
   m_game->m_leaderboardController->SendPrize = [this](auto& letter) {  // which he opens at once
+    ++letters;
     m_game->m_inventory->Transaction(letter.prize.item, letter.prize.qty, "inbox", letter.prize.src);
   };
   for (auto& event : m_game->m_collectionEvents->GetAllCollections())

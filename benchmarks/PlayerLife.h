@@ -54,6 +54,7 @@ class PlayerLife {
   std::vector<Race> races;
   std::vector<Day> days;
   std::vector<int> daysRanks, weeksRanks;  // on the boards of all players
+  int letters = 0;                         // that brought prizes of boards
 
  private:
   void PassUntil(double time);

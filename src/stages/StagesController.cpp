@@ -1,6 +1,7 @@
 #include "stages/StagesController.h"
 
 #include "core/LumoraGame.h"
+#include "economy/inventory/InventoryController.h"
 #include "economy/items/RewardTables.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "engine/base/Log.h"
@@ -105,7 +106,9 @@ std::vector<PrizedLeaderboard> StagesController::GetLeaderboards(const StageData
       continue;
     }
     auto rewards = m_game.m_rewardScaleSets->Get(record.leaderboardRewardGroup);
-    if (rewards) rewards->ScaleAllEntries(record.leaderboardRewardScale);
+    const auto byLevel = m_game.m_scaleSets->Get(record.levelScaleSet);
+    const float forLevel = byLevel.GetScalarForBoundsValue(m_game.m_inventory->GetUserLevel(), 1);
+    if (rewards) rewards->ScaleAllEntries(record.leaderboardRewardScale * forLevel);
     leaderboards.push_back({{stage.reference(), key, kSource, schedule.get()}, std::move(rewards)});
   }
   return leaderboards;

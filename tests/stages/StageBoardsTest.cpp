@@ -148,6 +148,19 @@ TEST_F(StageBoardsTest, APlaceOnAFinishedBoardBringsItsPrizeToTheInboxOnce) {
   EXPECT_THAT(leaving(), testing::UnorderedElementsAreArray(second)) << "these haven't";
 }
 
+// In coins: else a first place would be worth less than a card on high levels.
+TEST_F(StageBoardsTest, PayMoreToWhoeverBetsMore) {
+  const auto first = [&] {
+    const auto boards = game->m_stages->GetLeaderboards(*game->m_stages->Get("castle_dream"));
+    return boards.at(0).m_rewards->GetForBoundsValue(1)->Rewards.at(0).GetQuantity();
+  };
+  const int before = first();
+  for (auto& [level, times] : {std::pair(11, 3), {31, 14}, {81, 120}}) {
+    game.ReachLevel(level);
+    EXPECT_EQ(first(), times * before) << "level " << level;
+  }
+}
+
 TEST_F(StageBoardsTest, WritesInThePlayersLanguage) {
   game->m_localization->SetCurrentLanguage(Localizations::LanguageKey::German);
   game->m_leaderboardController->CheckForLeaderboardResults("player");

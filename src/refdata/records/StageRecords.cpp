@@ -3,7 +3,8 @@
 #include "refdata/records/RecordType.h"
 
 JSON_FIELDS(RDStage::CardConfig, cardCount, autoDaub)
-JSON_FIELDS(RDStage::StageLeaderboard, leaderboardSchedule, leaderboardRewardGroup, leaderboardRewardScale)
+JSON_FIELDS(RDStage::StageLeaderboard, leaderboardSchedule, leaderboardRewardGroup, leaderboardRewardScale,
+            levelScaleSet)
 TABLE_RECORD(RDStage, name, isTutorialStage, lobbyID, displayOrder, mode, cardOptions, numCards, autoDaubThreshold,
              masteryItems, powerupMachine, powerupCallInterval, unlockLevel, assetDataRef, bonusGameType, bonusGameRef,
              clickable, stageLeaderboards, jackpots, JackpotUnlockRequirements)

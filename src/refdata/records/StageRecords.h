@@ -16,6 +16,7 @@ struct RDStage : BaseEntityDocument {
     Ref<RDEventSchedule> leaderboardSchedule;  // one with a repeating schedule
     Ref<RDRewardScaleSet> leaderboardRewardGroup;
     float leaderboardRewardScale = 1;
+    Ref<RDScaleSet> levelScaleSet;  // by player level, for prizes that follow his bets
     JSON_LISTED
   };
 
