@@ -8,7 +8,6 @@
 // RefreshInventoryData reads the wallet anew; the bar then rolls to the new values by itself.
 #pragma once
 #include <functional>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,7 +16,7 @@
 #include "screens/topbar/HUDMenuContent.h"
 #include "screens/topbar/LevelBar.h"
 #include "screens/topbar/Wallet.h"
-#include "ui/popups/PopupQueue.h"
+#include "ui/popups/PopupView.h"
 #include "ui/views/CasualView.h"
 #include "ui/widgets/Face.h"
 #include "ui/widgets/LMBadge.h"
@@ -102,7 +101,6 @@ class HUDMenuView : public CasualView {
 
  private:
   void RefreshStoreButtons(bool visible);
-  void OnPopLevelUpPopupQueue(bool hasNextPopup);
 
   static inline std::string m_newStageRef;
 
@@ -123,8 +121,6 @@ class HUDMenuView : public CasualView {
     engine::Handle<PopupView> popup;  // over which it was opened, such as the store
   };
   std::vector<WayBack> m_backButtonCallbacks;
-  std::shared_ptr<PopupQueue> m_levelUpPopupQueue;
-  std::function<void(bool)> m_levelUpHideCallback;
   engine::Handle<PopupView> m_networkConnectionPopup;
   std::function<void(const std::string&)> m_onStoreClick;
   engine::Handle<LumoraGame> m_game;

@@ -13,17 +13,14 @@
 #include "stages/StagesController.h"
 #include "ui/popups/CarouselPopup.h"
 #include "ui/popups/DauberUnlockPopup.h"
+#include "ui/popups/PopupQueue.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/views/CasualViewController.h"
 
 void HUDMenuView::ShowLevelUpPopup(int previousLevel, int newLevel, const std::optional<RewardGroup>& rewards,
                                    bool showAutoDaubUnlockPopup, CasualViewController* controller, CasualView* mainView,
                                    engine::Object* parent, std::function<void(bool)> hideCallback) {
-  m_levelUpHideCallback = std::move(hideCallback);
-  if (!mainView) {
-    if (m_levelUpHideCallback) m_levelUpHideCallback(false);
-    return;
-  }
+  if (!mainView) return hideCallback ? hideCallback(false) : void();
   // Popups lie over the bar, which lies over the main view.
   if (!parent) parent = controller ? &controller->GetObject() : &mainView->GetObject();
 
@@ -35,10 +32,11 @@ void HUDMenuView::ShowLevelUpPopup(int previousLevel, int newLevel, const std::o
   }
   if (maxBetIncreased) m_game->m_badges->SetBadge("max_bet_badge", true);
 
-  auto queue = std::make_shared<PopupQueue>(
-      engine::Bind(this, [this](bool hasNextPopup) { OnPopLevelUpPopupQueue(hasNextPopup); }));
-  m_levelUpPopupQueue = queue;
-  auto next = [queue] { queue->CloseCallback(); };
+  auto queue = std::make_shared<PopupQueue>(engine::Bind(this, [this, hideCallback](bool hasNextPopup) {
+    RefreshInventoryData();
+    if (hideCallback) hideCallback(hasNextPopup);
+  }));
+  auto next = [queue] { queue->CloseCallback(); };  // so the queue lives as long as its popups
   auto* audio = m_game->audioController;
   queue->Add(LevelUpPopup::Create(controller, parent, newLevel, rewards, maxBetIncreased, audio, next, true));
   for (auto& reward : rewards ? rewards->Rewards : std::vector<Reward>())
@@ -71,9 +69,4 @@ void HUDMenuView::TellNewLevels(CasualViewController& controller, CasualView& ma
                      LevelNews::Forget();  // with the first window that he closes himself, since he is there
                      if (!hasNextPopup) onTold();
                    });
-}
-
-void HUDMenuView::OnPopLevelUpPopupQueue(bool hasNextPopup) {
-  RefreshInventoryData();
-  if (auto callback = m_levelUpHideCallback) callback(hasNextPopup);
 }
