@@ -98,7 +98,8 @@ class Scoreboards {
         if (post.entity.entityId != PosterOf(board, player))
           throw ServiceError(403, "players may post for themselves, their club and their team only");
         constexpr std::int64_t kClocksDiffer = 60;
-        if (board.startTime > m_server.Time() + kClocksDiffer) throw ServiceError(409, "the board hasn't begun");
+        if (board.startTime > m_server.Time() + kClocksDiffer)
+          throw ServiceError(400, "the board hasn't begun");  // so that the score comes again
         if (board.endTime <= m_server.Time()) throw ServiceError(409, "the board is over");
         m_database.Run("INSERT OR IGNORE INTO scoreboards (name, ends, board) VALUES (?, ?, ?)",
                        {board.name, board.endTime, engine::ToJson(board)});

@@ -6,6 +6,7 @@
 
 using engine::JsonText;
 using engine::JsonValue;
+using testing::AllOf;
 using testing::HasSubstr;
 
 namespace {
@@ -55,7 +56,8 @@ TEST_F(GuestTest, EndsNoBoardForOthers) {
   const std::string tomorrow = "castle_dream|daily|" + std::to_string(kMidnight + kDay);
   m_server.SetTime(kMidnight + kHour);
   EXPECT_THAT(Post("eve", Board(tomorrow, 0, kMidnight + 2 * kHour, "stage_user"), "eve", 1),
-              HasSubstr("hasn't begun"));
+              AllOf(HasSubstr("hasn't begun"), HasSubstr(R"("status":400)")))
+      << "409 would be for good, and a game whose clock was ahead would forget the score";
 
   const std::string season = "clubs_cupowlsClub" + std::to_string(kMidnight + 3 * kDay);
   EXPECT_THAT(Post("eve", Board(season, 0, kMidnight + 2 * kHour, ""), "eve", 1),
