@@ -38,7 +38,6 @@ PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(h
   m_game->m_scoreboards->CanPost = {};
   m_game.ConnectInventory();
   m_game->m_leaderboardController->SendPrize = [this](auto& letter) {  // which he opens at once
-    ++letters;
     m_game->m_inventory->Transaction(letter.prize.item, letter.prize.qty, "inbox", letter.prize.src);
   };
   for (auto& event : m_game->m_collectionEvents->GetAllCollections())
@@ -238,7 +237,7 @@ void PlayerLife::Buy(double dollars) {
     return Grant(goods, sale->Reference(), sale->GetIAPPrice());
   }
   std::shared_ptr<const StoreItem> best;
-  for (auto& item : m_game->m_stores->GetPageBehind(m_game->m_stores->Get("coin_store_ref"))->items)
+  for (auto& item : m_game->m_stores->Get("coin_store_ref")->items)
     if (item->cost() <= dollars && (!best || item->cost() > best->cost())) best = item;
   if (best) Grant(*m_game->m_stores->GetRewards(*best), best->reference(), best->cost());
 }
@@ -255,8 +254,8 @@ void PlayerLife::Grant(const RewardGroup& goods, const std::string& name, double
 void PlayerLife::MeetOthers() {
   // By his experience the service knows how high he bets.
   m_services.GetDatabase().Run(
-      "INSERT INTO items (player, reference, traits) VALUES (?, 'xp', ?) ON CONFLICT DO UPDATE SET traits = "
-      "excluded.traits",
+      "INSERT INTO items (player, reference, traits) VALUES (?, 'xp', ?)"
+      " ON CONFLICT DO UPDATE SET traits = excluded.traits",
       {m_game->GetUserID(), engine::JsonText({{"quantity", m_game.Owned("xp")}})});
   m_game->m_leaderboardController->CheckForLeaderboardResults(m_game->GetUserID());
   for (auto& event : m_game->m_teamLeaderboardEvents->GetActiveEvents()) {

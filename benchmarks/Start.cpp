@@ -1,5 +1,5 @@
-// How long players wait: from the command to the first picture, and from the splash screen to a lobby that takes clicks.
-// And how long the slowest frames take while they scroll there.
+// How long players wait: from the command to the first picture, and from the splash screen to a lobby that takes
+// clicks. And how long the slowest frames take while they scroll there.
 //
 // Run it beside a built game: ninja lumora bench_start && benchmarks/bench_start
 #include <benchmark/benchmark.h>

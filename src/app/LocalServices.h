@@ -6,8 +6,8 @@
 
 class LocalServices {
  public:
-  explicit LocalServices(
-      const std::string& address);  // "http://127.0.0.1:8723/status"; nothing happens for another host
+  // Such as "http://127.0.0.1:8723/status". Nothing happens for another host.
+  explicit LocalServices(const std::string& address);
   ~LocalServices();
   LocalServices(const LocalServices&) = delete;
   // Waits until they have said where they are, and leads the game there. Without them it begins offline.

@@ -1,5 +1,5 @@
-// What must arrive at a service, and count once, whatever the network does and whenever the game ends. One of the game's
-// own services has it, such as ClubPoints: a screen would be gone before the answer comes.
+// What must arrive at a service, and count once, whatever the network does and whenever the game ends. One of the
+// game's own services has it, such as ClubPoints: a screen would be gone before the answer comes.
 //
 //   struct Score {
 //     std::string id;   // the outbox gives it; by this the service knows a parcel that comes again

@@ -79,8 +79,8 @@ std::string ReadClipboard() {
   return copy;
 }
 
-// A scene leaves its memory in small pieces, and the system gets them back only when somebody looks for them: 7 MB on the
-// way to a round.
+// A scene leaves its memory in small pieces, and the system gets them back only when somebody looks for them: 7 MB on
+// the way to a round.
 void GiveMemoryBack() {
 #ifdef __GLIBC__
   ReadLater([] { malloc_trim(0); });

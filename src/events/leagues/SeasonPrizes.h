@@ -16,8 +16,8 @@ class SeasonPrizes {
   using OnDone = League::OnDone;
   SeasonPrizes(CasualGame& game, LeaguesController& leagues);
 
-  void Send(EntityType entityType,
-            OnDone onComplete);                  // of the season that ended last; false: there is nothing to send
+  // Of the season that ended last. False: there is nothing to send.
+  void Send(EntityType entityType, OnDone onComplete);
   void NotePlayed(const LeaderboardKey& board);  // before the player's points for it leave
 
  private:
