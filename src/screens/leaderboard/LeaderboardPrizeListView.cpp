@@ -1,6 +1,7 @@
 #include "screens/leaderboard/LeaderboardPrizeListView.h"
 
 #include "engine/base/Log.h"
+#include "ui/widgets/OfRank.h"
 
 COMPONENT_FIELDS(LeaderboardPrizeObject)
 COMPONENT_FIELDS(LeaderboardPrizeContainer, m_PrizeObjectTemplate, m_prizes, m_RankRequirement, m_medal, m_medals)
@@ -8,9 +9,7 @@ COMPONENT_FIELDS(LeaderboardPrizeListView, m_PrizeContainerTemplate, m_rows)
 
 void LeaderboardPrizeContainer::Setup(const RewardScaleSetEntry& bracket) {
   const int first = bracket.m_lowerRank, last = bracket.m_upperRank;
-  const bool hasMedal = first == last && first > 0 && first <= int(m_medals.size());
-  m_medal->GetObject().SetActive(hasMedal);
-  if (hasMedal) m_medal->SetSprite(m_medals[std::size_t(first - 1)]);
+  const bool hasMedal = ShowOfRank(*m_medal, m_medals, first == last ? first : 0);
   std::string ranks = hasMedal ? "" : std::to_string(first);
   if (first != last) ranks += "-" + std::to_string(last);
   m_RankRequirement->ShowWords(ranks);
