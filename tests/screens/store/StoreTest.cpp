@@ -59,6 +59,22 @@ TEST_F(StoreTest, OpensOnThePageThatWasAskedFor) {
   EXPECT_TRUE(See<NetworkErrorPopup>());
 }
 
+TEST_F(StoreTest, SellsCoinsForThePlayersLevelBehindOneTab) {
+  game.ReachLevel(31);
+  game.Own("coins", 1);
+  game.Open("Lobby");
+  game.Tap("Bottom/Store");
+  game.Pass(1);
+  EXPECT_THAT(Texts("Amount"), testing::Contains("576,000"));
+  EXPECT_EQ(See<FullStorePopup>()->GetObject().GetAllInChildren<StoreTabButton>().size(), 5u);
+  engine::DeviceSettings().SetInt("stage_1_ref_help", 1);
+  game.Choose("stage_1_ref");
+  game.Open("GameSetup");
+  game.Tap("Play");
+  game.Pass(1);
+  EXPECT_THAT(Texts("Amount"), testing::Contains("576,000"));
+}
+
 TEST_F(StoreTest, ShowsAllThatATreatBrings) {
   game.Open("Lobby");
   game.Tap("Bottom/Store");
