@@ -27,20 +27,22 @@ class Rasteriser:
         settings.write_text(f'<fontconfig><dir>{fonts}</dir><cachedir>{folder}/fonts</cachedir></fontconfig>')
         self.environment = dict(os.environ, FONTCONFIG_FILE=str(settings))
 
+    def file_of(self, sprite):
+        return self.folder / (digest(sprite.svg, *sprite.pixels) + '.png')
+
     def draw(self, sprite):
-        svg = sprite.svg
-        file = self.folder / (digest(svg, *sprite.pixels) + '.png')
+        file = self.file_of(sprite)
         if not file.exists():
             part = file.with_suffix('.part')
             width, height = map(str, sprite.pixels)
-            subprocess.run(['rsvg-convert', '-w', width, '-h', height, '-o', part], input=svg.encode(),
+            subprocess.run(['rsvg-convert', '-w', width, '-h', height, '-o', part], input=sprite.svg.encode(),
                            env=self.environment, check=True)
             part.rename(file)
-        return file
 
     def draw_all(self, sprites):
+        files = [self.file_of(sprite) for sprite in sprites]
         with ThreadPoolExecutor(os.cpu_count()) as pool:
-            files = list(pool.map(self.draw, sprites))
+            list(pool.map(self.draw, dict(zip(files, sprites)).values()))  # some look the same
         for old in set(self.folder.glob('*.png')) - set(files):
             old.unlink()
         return files
