@@ -38,6 +38,7 @@ PlayerLife::PlayerLife(const Habits& habits, std::int64_t firstDay) : m_habits(h
   m_game->m_scoreboards->CanPost = {};
   m_game.ConnectInventory();
   m_game->m_leaderboardController->SendPrize = [this](auto& letter) {  // which he opens at once
+    ++letters;
     m_game->m_inventory->Transaction(letter.prize.item, letter.prize.qty, "inbox", letter.prize.src);
   };
   for (auto& event : m_game->m_collectionEvents->GetAllCollections())
@@ -237,7 +238,7 @@ void PlayerLife::Buy(double dollars) {
     return Grant(goods, sale->Reference(), sale->GetIAPPrice());
   }
   std::shared_ptr<const StoreItem> best;
-  for (auto& item : m_game->m_stores->Get("coin_store_ref")->items)
+  for (auto& item : m_game->m_stores->GetPageBehind(m_game->m_stores->Get("coin_store_ref"))->items)
     if (item->cost() <= dollars && (!best || item->cost() > best->cost())) best = item;
   if (best) Grant(*m_game->m_stores->GetRewards(*best), best->reference(), best->cost());
 }
