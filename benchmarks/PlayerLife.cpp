@@ -119,6 +119,8 @@ void PlayerLife::Visit() {
   m_game->m_userProfiler->RecordLoginTimestamp();
   MeetOthers();
   TakeOffers();
+  if (m_habits.dollarsInAWeek > 0 && std::exchange(m_lastWeekPaid, m_day / 7) != m_day / 7)
+    Buy(m_habits.dollarsInAWeek);
   const double end = m_played + m_habits.minutes * 60;
   do {
     Collect();
@@ -167,8 +169,6 @@ bool PlayerLife::GetCoins() {
   if (m_habits.watchesVideos && video && video->GetAdViewCount() < video->MaxAdViews()) {
     Watch(video->PayoutQuantity(), "store_view");
     video->TrackWatchedAd();
-  } else if (std::exchange(m_lastWeekPaid, m_day / 7) != m_day / 7) {
-    Buy(m_habits.dollarsInAWeek);
   }
   return m_game.Owned("coins") > before;
 }

@@ -22,7 +22,7 @@ struct Habits {
   int cards = -1;              // by hand, two or fifteen, as a stage lists them; or as it comes
   bool watchesVideos = false;  // for coins
   bool isInClub = false;       // of the regulars
-  double dollarsInAWeek = 0;   // that he spends at once when he is out of coins, on the dearest pack
+  double dollarsInAWeek = 0;   // that he spends at once, on an offer or the dearest pack
 };
 
 class PlayerLife {

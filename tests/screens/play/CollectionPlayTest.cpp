@@ -58,7 +58,8 @@ TEST_F(CollectionPlayTest, LivesItsWeek) {
     OpenEvent(player, "Carnival Week");
     const auto path = Event("carnival_event").GetPath();
     for (int prize = 0; prize < 3; ++prize) {
-      const int missing = path.GetTierCost(prize) - Event("carnival_event").GetMergedPoints() -
+      const int more = prize == 2 ? 4000 : 0;  // for one of the first ten places on the board
+      const int missing = more + path.GetTierCost(prize) - Event("carnival_event").GetMergedPoints() -
                           Event("carnival_event").GetUnmergedPoints();
       inventory.Transaction("carnival_event_point_unmerged", std::max(missing, 0), "gift", "test");
       player.Tap("Points/Add");
