@@ -48,7 +48,7 @@ void LeaderboardController::CheckForLeaderboardResults(const std::string& userID
         for (auto& result : results.leaderboards) {
           const LeaderboardDefinition leaderboard(result.leaderboard.name, result.leaderboard.source);
           const auto& self = result.selfEntity;
-          if (leaderboard.IsValid() && NotePaid(leaderboard.Name()))
+          if (leaderboard.IsValid() && NotePaid(result.leaderboard))
             Tell(leaderboard, self.rank, self.data.value_or(""));
         }
       }));
@@ -82,12 +82,16 @@ void LeaderboardController::FindRank(const LeaderboardDefinition& result, int ra
   QueryEntriesForLeaderboards({second}, {entityID}, take, DefaultRows, 0);
 }
 
-bool LeaderboardController::NotePaid(const std::string& name) {
+bool LeaderboardController::NotePaid(const ScoreboardDefinition& board) {
   constexpr std::size_t kRemembered = 300;
   auto paid = m_paid.Read();
-  if (std::ranges::find(paid, name) != paid.end()) return false;
-  if (paid.size() >= kRemembered) paid.erase(paid.begin());
-  paid.push_back(name);
+  if (std::ranges::find(paid, board.name, &PaidBoard::name) != paid.end()) return false;
+  if (paid.size() >= kRemembered) {
+    const auto oldest = std::ranges::min_element(paid, {}, &PaidBoard::end);
+    if (board.endTime <= oldest->end) return false;  // forgotten, since so many came after it
+    paid.erase(oldest);
+  }
+  paid.push_back({board.name, board.endTime});
   m_paid.Write(paid);
   return true;
 }

@@ -56,9 +56,14 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
     int rank = 0;
     JSON_RECORD(OpenResult, name, source, rank)
   };
+  struct PaidBoard {
+    std::string name;
+    int end = 0;
+    JSON_RECORD(PaidBoard, name, end)
+  };
   void Tell(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData) const;
-  bool NotePaid(const std::string& name);  // false when that has been done
-  bool Settle(const std::string& name);    // the same
+  bool NotePaid(const ScoreboardDefinition& board);  // false when that has been done
+  bool Settle(const std::string& name);              // the same
 
   ScoreboardController* const m_scoreboardController;
   Inventory::InventoryController& m_inventory;
@@ -67,7 +72,7 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   const Inventory::KeptNotes<std::vector<OpenResult>> m_open{m_inventory, "open_results", "results"};
   // A clock that was wrong for one start brings back old boards, or brings today's too early. The names hold the
   // period.
-  const Inventory::KeptNotes<std::vector<std::string>> m_paid{m_inventory, "paid_boards", "names"};
+  const Inventory::KeptNotes<std::vector<PaidBoard>> m_paid{m_inventory, "paid_boards", "boards"};
   ScoreMail m_scoreMail{m_scoreboardController, m_inventory};
   std::set<std::string> m_asked;  // those whose second rank is being asked for
   bool m_isTaken = false;         // the result that is being told

@@ -156,4 +156,16 @@ TEST(LeaderboardController, HandsResultsToThosePayingPrizes) {
   leaderboards.CheckForLeaderboardResults("me");
   sent[1]->OnComplete(WebResponse(true, reply, reply), *sent[1]);
   EXPECT_EQ(told, "castle 3 1,crown; castle 3 1,crown; ") << "the service's clock was wrong for a while";
+
+  std::string year;
+  for (int day = 10; day < 400; ++day)
+    year += fmt::format(R"({}{{"leaderboard":{{"name":"castle|daily|{}","endTime":{},"source":"stage_user"}}}})",
+                        year.empty() ? "" : ",", day, day);
+  year = R"({"leaderboards":[)" + year + "]}";
+  for (const int paid : {390, 0}) {  // also when it was wrong by years
+    told = "";
+    leaderboards.CheckForLeaderboardResults("me");
+    sent.back()->OnComplete(WebResponse(true, year, year), *sent.back());
+    EXPECT_EQ(std::ranges::count(told, ';'), 2 * paid);
+  }
 }
