@@ -19,6 +19,7 @@
 #include "engine/platform/WebFetch.h"
 #include "kit/ServicesTest.h"
 #include "lives/Life.h"
+#include "services/ReferenceTables.h"
 
 using services::Trouble;
 
@@ -47,6 +48,14 @@ int CountPlayers() {
 
 class LivesTest : public ServicesTest, public testing::WithParamInterface<int> {
  protected:
+  // Every place on a board wins something.
+  LivesTest() {
+    const engine::JsonValue everybody = {{{"lowerBound", 1}, {"upperBound", 1'000'000}, {"scalar", 1}}};
+    for (const char* ranks : {"rank_prizes", "rank_prizes_weekly", "medals_of_the_day", "medals_of_the_week"})
+      services::ReferenceTables::Change(m_server.GetDatabase(), "ScaleSets_2_1", ranks,
+                                        {{"scaleSetEntries", everybody}});
+  }
+
   // ---------- his lives
 
   void LiveOn(int lives) {
