@@ -29,36 +29,41 @@ bool IsSeen() {
 }
 
 // Wayland counts in larger points on a fine screen, whose first mode has all its pixels.
-float FindDensity(const SDL_Rect& screen) {
+float FindDensity(int number, const SDL_Rect& screen) {
   SDL_DisplayMode finest{};
   const bool isKnown = SDL_GetCurrentVideoDriver() == std::string_view("wayland") && screen.w > 0 &&
-                       SDL_GetDisplayMode(0, 0, &finest) == 0;
+                       SDL_GetDisplayMode(number, 0, &finest) == 0;
   return isKnown ? float(finest.w) / float(screen.w) : 1;
 }
 
 }  // namespace
 
-std::optional<Desk> Desk::Find() {
+std::optional<Desk> Desk::Find(int number) {
   if (!FindAny()) return {};
   std::optional<Desk> desk;
   SDL_Rect whole{}, room{};
-  if (IsSeen() && SDL_GetDisplayBounds(0, &whole) == 0) {
-    if (SDL_GetDisplayUsableBounds(0, &room)) room = whole;
-    desk = {whole.w, whole.h, room.w, room.h, FindDensity(whole)};
+  if (IsSeen() && SDL_GetDisplayBounds(number, &whole) == 0) {
+    if (SDL_GetDisplayUsableBounds(number, &room)) room = whole;
+    desk = {whole.w, whole.h, room.w, room.h, FindDensity(number, whole)};
   }
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   return desk;
 }
 
-Window RecallWindow(const Desk& desk) {
+Window FitWindow(int width, const Desk& desk) {
   const Window usual;
   const auto heightOf = [&](int width) { return width * usual.height / usual.width; };
-  const auto fits = [&](int width) { return width <= desk.roomWidth && heightOf(width) <= desk.roomHeight; };
+  if (width <= 0 || width > desk.roomWidth || heightOf(width) > desk.roomHeight)
+    width = std::min({usual.width, desk.roomWidth * 9 / 10, desk.roomHeight * 9 / 10 * usual.width / usual.height});
+  return {width, heightOf(width)};
+}
+
+Window RecallWindow(const Desk& desk) {
   int width = 0, state = 0;
   Guard("window", [&] { width = DeviceSettings().GetInt(kWidth), state = DeviceSettings().GetInt(kState); });
-  if (width <= 0 || !fits(width))
-    width = std::min({usual.width, desk.roomWidth * 9 / 10, desk.roomHeight * 9 / 10 * usual.width / usual.height});
-  return {width, heightOf(width), Window::State(std::clamp(state, 0, int(Window::State::FullScreen)))};
+  Window window = FitWindow(width, desk);
+  window.state = Window::State(std::clamp(state, 0, int(Window::State::FullScreen)));
+  return window;
 }
 
 void ExpectWindow(const Window& window, const std::optional<Desk>& desk) {

@@ -14,10 +14,12 @@ struct Desk {
   int width = 0, height = 0;          // the whole screen
   int roomWidth = 0, roomHeight = 0;  // without the system's bars
   float density = 1;                  // pixels for each of these points, as far as it is known before there is a window
-  static std::optional<Desk> Find();  // none: nobody would see a window
+  static std::optional<Desk> Find(int number = 0);  // of several screens; none: nobody would see a window
 };
 
-// As it was left, if that still fits; at first as large as can well be seen.
+// So wide if that fits, and otherwise as large as can well be seen.
+Window FitWindow(int width, const Desk& desk);
+// As it was left, if that still fits.
 Window RecallWindow(const Desk& desk);
 void RememberWindow(const Window& window);
 // Gives TheScreen the size that the window will have, for what is made ready while it opens.

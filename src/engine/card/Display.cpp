@@ -86,8 +86,20 @@ void Display::Resize(int width, int height) {
 bool Display::IsFullScreen() const { return SDL_GetWindowFlags(GetWindow()) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 void Display::SetFullScreen(bool full) {
   SDL_SetWindowFullscreen(GetWindow(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  if (!full) SDL_SetWindowMinimumSize(GetWindow(), kSmallestWidth, kSmallestHeight);  // lost when it began full
+  if (!full) {
+    SDL_SetWindowMinimumSize(GetWindow(), kSmallestWidth, kSmallestHeight);  // lost when it began full
+    FitScreen();
+  }
   UpdateSize();
+}
+
+// The screen may have become smaller since there was a plain window. One that still fits is asked for, too: a busy
+// window system may leave it as large as the screen.
+void Display::FitScreen() {
+  const auto desk = Desk::Find(SDL_GetWindowDisplayIndex(GetWindow()));
+  const Window fitting = desk ? FitWindow(m_plain.width, *desk) : m_plain;
+  const Window& plain = fitting.width == m_plain.width ? m_plain : fitting;
+  SDL_SetWindowSize(GetWindow(), plain.width, plain.height);
 }
 
 Window Display::GetState() const {

@@ -68,6 +68,7 @@ class Display {
   int GetDrawCalls() const { return m_drawCalls; }  // of the last frame
 
  private:
+  void FitScreen();
   SDL_Window* GetWindow() const { return m_card->GetWindow(); }
   Area GetDrawnPart() const { return {m_x, m_y, m_x + m_width, m_y + m_height}; }  // of the window
   std::unique_ptr<Card> m_card;
