@@ -1,11 +1,13 @@
 // What a player has won arrives, once, whenever his game ends and whatever the network does: scores on all boards, the
-// club's points, and the prizes of all that is over. A ledger outside of the game says what there should be.
+// club's points, and the prizes of all that is over. He has two devices, and sometimes no network from the start on. A
+// ledger outside of the game says what there should be.
 //
 //   LUMORA_PLAYERS=100 test_ledger     // a thousand deaths, by hand
 #include <cstdlib>
 #include <fstream>
 #include <gmock/gmock.h>
 #include <map>
+#include <set>
 #include <spawn.h>
 #include <sys/wait.h>
 
@@ -21,6 +23,7 @@ using services::Trouble;
 namespace {
 
 constexpr int kDay = 86'400;
+constexpr const char* kNowhere = "http://127.0.0.1:9";
 constexpr std::int64_t kFirstDay = 1'780'272'000 + 1'000;  // a Monday in June 2026
 
 int CountPlayers() {
@@ -80,6 +83,8 @@ class LedgerTest : public ServicesTest, public testing::WithParamInterface<int> 
         m_server.Disturb(std::array{Trouble::Fail, Trouble::LoseReply, Trouble::Rubbish, Trouble::LoseReply}[draw], "/",
                          4);
       const bool isAtEnd = m_random.Int(0, 3) == 0;
+      if (m_random.Int(0, 5) == 0) m_server.Disturb(Trouble::Fail, "/inventory", 100);
+      if (m_random.Int(0, 4) == 0 && m_known.contains(m_device)) Visit({.services = kNowhere, .isOffline = true});
       Visit({.isOffline = draw == 9,
              .moment = isAtEnd              ? "round"
                        : m_random.Int(0, 2) ? "request"
@@ -87,6 +92,7 @@ class LedgerTest : public ServicesTest, public testing::WithParamInterface<int> 
              .count = isAtEnd ? m_random.Int(1, 6) : m_random.Int(1, 60),
              .microseconds = m_random.Int(0, 4) ? m_random.Int(0, 3'000) : m_random.Int(0, 300'000)});
       m_server.Calm();
+      if (m_random.Int(0, 2) == 0) m_device = m_device == "phone" ? "tablet" : "phone";
       if (death % 4 == 0) PassTime();
     }
     Visit({});
@@ -108,10 +114,10 @@ class LedgerTest : public ServicesTest, public testing::WithParamInterface<int> 
   }
 
   void Visit(VisitPlan plan) {
-    plan.services = m_server.Url();
+    if (plan.services.empty()) plan.services = m_server.Url();
     plan.player = "amara";
     plan.token = services::IssueAccessToken(m_server, plan.player);
-    plan.home = m_home.Path() / "phone";
+    plan.home = m_home.Path() / m_device;
     plan.ledger = m_home.Path() / "ledger";
     plan.firstLine = int(ReadLedger().size());
     plan.time = int(m_server.Time());
@@ -123,6 +129,7 @@ class LedgerTest : public ServicesTest, public testing::WithParamInterface<int> 
     int end = 0;
     waitpid(process, &end, 0);
     const bool isKilled = WIFSIGNALED(end) && WTERMSIG(end) == SIGALRM;
+    if (plan.moment.empty()) m_known.insert(m_device);
     EXPECT_TRUE(plan.moment.empty() ? WIFEXITED(end) && !WEXITSTATUS(end) : isKilled) << end;
   }
 
@@ -182,6 +189,8 @@ class LedgerTest : public ServicesTest, public testing::WithParamInterface<int> 
     fmt::print("{} lines, {} prizes\n", ReadLedger().size() - 1, due.size());
   }
 
+  std::string m_device = "phone";  // or his tablet
+  std::set<std::string> m_known;   // those on which he can play without the services
   engine::SeededRandom m_random{std::uint64_t(GetParam())};
 };
 
