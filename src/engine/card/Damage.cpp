@@ -108,10 +108,16 @@ void Damage::ForTiles(const std::vector<Area>& areas, const Act& act) const {
         act(std::size_t(row) * std::size_t(m_columns) + std::size_t(column));
 }
 
-int Damage::FindRank(float share) const {
-  std::vector<int> ranks = m_tiles;
-  std::ranges::sort(ranks);
-  return ranks[std::size_t(share * float(m_count))];
+void Damage::NoteOrder(const OrderChange& change) {
+  m_order.push_back(change);
+  for (int& tile : m_tiles)
+    if (tile != kWhole) tile = change.Find(tile);
+}
+
+std::vector<int> Damage::FindRanks() const {
+  std::vector<int> ranks;
+  std::ranges::copy_if(m_tiles, std::back_inserter(ranks), [](int tile) { return tile != kWhole; });
+  return ranks;
 }
 
 std::vector<Area> Damage::Take() {
@@ -140,7 +146,7 @@ std::vector<Area> Damage::Take() {
   }
   std::ranges::fill(m_tiles, kWhole);
   m_count = m_rank = 0;
-  m_order = kWhole;
+  m_order.clear();
   return areas;
 }
 

@@ -8,6 +8,14 @@
 
 namespace engine {
 
+// Something has come, gone or changed its place in the order of drawing.
+struct OrderChange {
+  int begin, end;  // the ranks that others have now
+  int shift;       // of those behind
+  // The rank now of what had that one. What is between is counted as just below them.
+  int Find(int rank) const { return rank < begin ? rank : rank < end ? begin - 1 : rank + shift; }
+};
+
 class Damage {
  public:
   void SetSize(int width, int height);  // of the picture, all of which is to be painted then
@@ -18,11 +26,10 @@ class Damage {
   void AddDifference(const Shape& before, const Shape& after);
   void AddBelow(int rank, const Damage& other);  // of the same size
   bool IsEmpty() const { return m_count == 0; }
-  // Something else has that rank now, or those behind it.
-  void NoteOrder() { m_order = std::min(m_order, m_rank); }
-  int GetOrder() const { return m_order; }  // the first rank that is so
-  int FindRank(float share) const;          // only that share of the tiles has changed in ranks below
-  std::vector<Area> Take();                 // a few areas that cover it, side by side
+  void NoteOrder(const OrderChange& change);
+  const std::vector<OrderChange>& GetOrder() const { return m_order; }
+  std::vector<int> FindRanks() const;                            // of each tile that has changed, the lowest one
+  std::vector<Area> Take();                                      // a few areas that cover it, side by side
   std::vector<Area> TakeWithin(const std::vector<Area>& areas);  // the same of a part, which damage of this size gave
 
  private:
@@ -38,7 +45,8 @@ class Damage {
   int m_columns = 0, m_rows = 0;  // of tiles
   int m_cut = 0;                  // what the first row lacks
   std::vector<int> m_tiles;       // row by row, the lowest rank that has changed there
-  int m_count = 0, m_rank = 0, m_order = kWhole;
+  int m_count = 0, m_rank = 0;
+  std::vector<OrderChange> m_order;
 };
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// Much moves in front of what stands still, such as a list before its room. What lies below all that has changed lately
-// is painted once, on a page of its own, and copied from there.
+// Much moves in front of what stands still, such as a list before its room, or rays before all cards of a round. What
+// lies below is painted once, on a page of its own, and copied from there.
 #pragma once
 #include <array>
 #include <span>
@@ -20,9 +20,13 @@ class Ground {
   std::vector<Area> TakeMissing(const std::vector<Area>& areas);
 
  private:
-  int m_top = 0;  // the rank behind the last one on the page
+  bool Follow(const std::vector<OrderChange>& order);
+  std::size_t FindBest(std::span<const Seen> all) const;
+
+  Box m_picture;
+  int m_top = 0;  // the rank of the first one that isn't on the page
   std::size_t m_count = 0;
-  std::array<int, 8> m_still{};  // below which little has changed, in the last frames
+  std::array<std::vector<int>, 8> m_changes;  // the lowest ranks that have changed in each tile, in the last frames
   std::size_t m_frame = 0;
   Damage m_missing;
 };

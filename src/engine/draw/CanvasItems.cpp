@@ -61,7 +61,13 @@ void CanvasItems::TakeOver(std::vector<Item>& before) {
   while (same < std::min(items.size(), before.size()) && items[same].graphic == before[same].graphic &&
          items[same].graphic->m_seat == int(same))  // or it is a new one where an old one was
     ++same;
-  m_same = std::min(m_same, int(same));
+  std::size_t behind = 0;
+  while (same + behind < std::min(items.size(), before.size()) &&
+         items[items.size() - 1 - behind].graphic == before[before.size() - 1 - behind].graphic &&
+         items[items.size() - 1 - behind].graphic->m_seat == int(before.size() - 1 - behind))
+    ++behind;
+  if (m_same == INT_MAX) m_sameBehind = m_countBefore = int(before.size());
+  m_same = std::min(m_same, int(same)), m_sameBehind = std::min(m_sameBehind, int(behind));
   int next = 0;
   for (std::size_t i = 0; i < items.size(); ++i) {
     Item& item = items[i];
@@ -117,8 +123,9 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstRank) {
   if (m_changes == World::GetChangeCount() && !m_moving) return;
   FindItems(canvas);
   if (m_same != INT_MAX) {
-    damage.SetRank(firstRank + FindRank(std::exchange(m_same, INT_MAX)));
-    damage.NoteOrder();
+    const int begin = firstRank + FindRank(std::exchange(m_same, INT_MAX));
+    damage.NoteOrder({begin, firstRank + m_countBefore - m_sameBehind, int(items.size()) - m_countBefore});
+    damage.SetRank(begin - 1);  // what has left may have been the last one below others
   }
   for (auto& shape : std::exchange(m_gone, {})) damage.Add(shape);
   for (Part& part : parts) part.sheet->Follow(), part.hasChanged = part.shines = false;

@@ -47,7 +47,7 @@ TEST_P(ChangingTest, LooksLikeAFullRepaintWhateverChanges) {
   int copied = 0;  // frames
   for (int turn = 0; turn < (isInFront ? 1500 : 400); ++turn) {
     for (int change = random.Int(1, 4); change > 0; --change) {
-      const int count = int(things.size()), first = isInFront && turn % 40 ? count * 3 / 4 : 0;
+      const int count = int(things.size()), first = isInFront && turn % 6 ? count * 3 / 4 : 0;
       Handle<Object> thing = things.empty() ? nullptr : things[std::size_t(random.Int(first, count))];
       const int what = random.Int(0, 10);
       if (!thing || (what == 0 && things.size() < 40)) {
@@ -128,6 +128,35 @@ TEST_F(DamageTest, ASheetLooksAtRestAsIfItsThingsWereDrawn) {
   }
   EXPECT_GT(shownOnTheWay, 10);
   EXPECT_GT(shownAtRest, 10);
+}
+
+TEST_F(DamageTest, WhatStandsBehindMovingLightMayComeAndGo) {
+  Show(R"(
+  Back: fill
+    + Image color=#204060
+  Shade: fill
+    + Image color=#40000080
+  Glow: fill
+    + Image color=#00400080
+  Box: 20x20
+    + Image color=#FF0000
+  Light: fill
+    + Image
+)");
+  const auto shine = [this] {
+    for (int frame = 0; frame < 12; ++frame) {
+      Find<Image>("Light").SetColor({1, 1, 1, 0.1f + 0.02f * float(frame)});
+      Step();
+    }
+  };
+  shine();
+  EXPECT_EQ(display.GetGround().GetCount(), 4);
+  for (bool isThere : {false, true}) {
+    screen->FindChild("Box")->SetActive(isThere);
+    shine();
+    EXPECT_GE(display.GetGround().GetCount(), 3);
+    EXPECT_EQ(CountWrong(), 0) << isThere;
+  }
 }
 
 TEST_F(DamageTest, SeesWhatLiesBesideAGroundThatIsCutAtASlant) {
