@@ -58,7 +58,7 @@ int main(int count, char** words) {
   };
   if (const auto situation = std::ranges::find(kSituations, screens.front(), &Situation::name);
       situation != kSituations.end()) {
-    std::puts("ms a frame              median  99 of 100  longest  draw calls");
+    std::puts("ms a frame              median  work  99 of 100  longest  draw calls");
     situation->measure(game);
     return std::printf("%s.\n", kBudget), 0;
   }

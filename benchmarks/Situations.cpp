@@ -12,7 +12,8 @@
 namespace {
 
 void Print(const char* what, const FrameTimes& times) {
-  std::printf("%-22s%8.1f%11.1f%9.1f%12d\n", what, times.At(0.5), times.At(0.99), times.At(1), times.GetDrawCalls());
+  std::printf("%-22s%8.1f%6.1f%11.1f%9.1f%12d\n", what, times.At(0.5), times.GetWork(0.5), times.At(0.99), times.At(1),
+              times.GetDrawCalls());
 }
 
 // `act` is called before each frame, with its number.
@@ -38,18 +39,23 @@ void PlayRound(ScreenGame& game) {
   config.bingoRates = {0, 0.4f, 0.3f, 0.3f};
   game->m_sceneManager->LoadScene("Game");
   game.Pass(0.5f);
-  FrameTimes countdown, calls, powerups, end;
+  FrameTimes countdown, calls, powerups, end, celebration;
   for (int frame = 0; game.Scene() == "Game" && frame < 20000; ++frame) {
     const int left = std::atoi(game.Text("Left/Count").c_str());  // balls
     const auto* light = game.Find("Powerups/Entrance/Light");
     const bool isPresented = light && light->GetScale().x > 0;
-    auto& part = left == 30 ? countdown : left == 0 ? end : isPresented ? powerups : calls;
+    auto& part = left == 30                              ? countdown
+                 : game.Find("Celebration/Scenery/Veil") ? celebration
+                 : left == 0                             ? end
+                 : isPresented                           ? powerups
+                                                         : calls;
     part.MeasureInTime([&] { game.Pass(0.01f); });
   }
   Print("countdown", countdown);
   Print("calls and daubs", calls);
   Print("power-ups and bingos", powerups);
-  Print("end of the round", end);
+  Print("after the last ball", end);
+  Print("celebration", celebration);
 }
 
 // ---------- a collection of 300 daubers
