@@ -21,11 +21,8 @@ class Painter {
     const bool isPartlyHidden = std::ranges::any_of(covers, [&](const Box& cover) { return cover.Touches(look.box); });
     if (isPartlyHidden && isHidden(look.box)) return;
     const bool blends = !look.isSolid;
-    if (!m_hasFlushed && !m_calls.empty() && IsLargeAndCrooked(look)) {
-      Draw();
-      m_display.Flush();
-      m_hasFlushed = true;
-    }
+    const bool isAlone = m_flushes < kMostFlushes && IsLargeAndCrooked(look);
+    if (isAlone && !m_calls.empty()) Flush();
     auto fits = [&](const Call& call) { return call.page == page && call.blends == blends; };
     auto call = m_calls.rbegin();
     while (call != m_calls.rend() && !fits(*call) && !call->Touches(look)) ++call;
@@ -46,6 +43,7 @@ class Painter {
     }
     if (call->vertices.size() % 6) call->vertices.insert(call->vertices.end(), 3, call->vertices.back());
     call->looks.push_back(&look);
+    if (isAlone) Flush();
   }
 
  private:
@@ -59,12 +57,18 @@ class Painter {
     }
   };
 
-  // Such as rays that turn. Software would draw slowly whatever lies below it, unless that has been drawn before.
+  // Such as rays that turn. Software would draw slowly whatever else there is in the same place, unless each is drawn
+  // on its own.
   static bool IsLargeAndCrooked(const Look& look) {
     constexpr float kLarge = 60'000;  // pixels: to wait for what lies below has its price, too
     auto& [page, vertices, indices] = look.shape;
     const ScreenVertex &a = vertices[std::size_t(indices[0])], &b = vertices[std::size_t(indices[1])];
     return look.box.GetSize() >= kLarge && a.x != b.x && a.y != b.y;
+  }
+  void Flush() {
+    Draw();
+    m_display.Flush();
+    ++m_flushes;
   }
   void Draw() {
     for (auto& call : m_calls) m_display.Draw(call.page, call.vertices, call.blends);
@@ -73,7 +77,8 @@ class Painter {
 
   Display& m_display;
   std::vector<Call> m_calls;
-  bool m_hasFlushed = false;
+  static constexpr int kMostFlushes = 2;
+  int m_flushes = 0;
 };
 
 }  // namespace

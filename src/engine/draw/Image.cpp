@@ -4,7 +4,7 @@
 
 namespace engine {
 
-COMPONENT_FIELDS(Image, m_sprite, m_kind, m_corner, m_fill, m_way, m_arc, m_start, m_center, m_preserveAspect)
+COMPONENT_FIELDS(Image, m_sprite, m_kind, m_corner, m_fill, m_way, m_arc, m_start, m_rays, m_center, m_preserveAspect)
 COMPONENT_FIELDS(RawImage, m_sprite, m_part)
 
 namespace {
@@ -69,8 +69,9 @@ void Image::OnFillMesh(Mesh& mesh) {
     case ImageKind::sliced:
       return FillSliced(mesh, place);
     case ImageKind::filled:
-      return m_way == FillWay::radial ? FillRadial(mesh, place) : FillPart(mesh, place);
+      return m_way == FillWay::radial ? FillRadial(mesh, place, m_start, m_arc * m_fill) : FillPart(mesh, place);
     default: {
+      if (m_rays > 0) return FillRays(mesh, place);
       // Software takes its time for each pixel, also where there is nothing. What scrolls goes round as a whole.
       const Rect seen = m_sprite && m_material.GetKind() != Material::Scroll ? m_sprite->seen : Rect{0, 0, 1, 1};
       AddPart(mesh, place, seen.x, seen.y, seen.Right(), seen.Top());
@@ -121,8 +122,7 @@ void Image::AddPart(Mesh& mesh, Rect place, float x0, float y0, float x1, float 
 }
 
 // A fan around the middle, or around the corner that a quarter turn starts from.
-void Image::FillRadial(Mesh& mesh, Rect place) const {
-  float arc = m_arc * m_fill;
+void Image::FillRadial(Mesh& mesh, Rect place, float start, float arc) const {
   if (arc <= 0) return;
   Vec2 center = m_center;
   auto add = [&](Vec2 share) {
@@ -138,13 +138,13 @@ void Image::FillRadial(Mesh& mesh, Rect place) const {
     if (std::abs(y) > 1e-6f) far = std::min(far, ((y > 0 ? 1 : 0) - center.y) / y);
     return center + Vec2{x, y} * std::max(far, 0.f);
   };
-  std::vector<float> angles{m_start, m_start + arc};
+  std::vector<float> angles{start, start + arc};
   for (Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 0}, Vec2{1, 1}}) {
     Vec2 way = corner - center;
     if (way == Vec2()) continue;
     float degrees = std::atan2(way.x, way.y) * 180 / float(M_PI);
-    degrees += std::ceil((m_start - degrees) / 360) * 360;
-    if (degrees > m_start && degrees < m_start + arc) angles.push_back(degrees);
+    degrees += std::ceil((start - degrees) / 360) * 360;
+    if (degrees > start && degrees < start + arc) angles.push_back(degrees);
   }
   std::ranges::sort(angles);
   int middle = add(center), last = add(edge(angles.front()));
@@ -153,6 +153,14 @@ void Image::FillRadial(Mesh& mesh, Rect place) const {
     mesh.AddTriangle(middle, last, next);
     last = next;
   }
+}
+
+// Turned, a picture takes software twice as long, and half of this one is empty.
+void Image::FillRays(Mesh& mesh, Rect place) const {
+  constexpr float kSoft = 1.2f;  // degrees around each, for its edges
+  const float width = 180 / float(m_rays);
+  for (int ray = 0; ray < m_rays; ++ray)
+    FillRadial(mesh, place, m_start + 2 * width * float(ray) - kSoft, width + 2 * kSoft);
 }
 
 // ---------- a part of a texture

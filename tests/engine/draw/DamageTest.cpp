@@ -159,6 +159,23 @@ TEST_F(DamageTest, WhatStandsBehindMovingLightMayComeAndGo) {
   }
 }
 
+TEST_F(DamageTest, RaysLookAsTheirWholePicture) {
+  std::vector<Pixels> pictures;
+  for (const char* rays : {"", " rays=14 start=4.32"}) {  // as in ui/light
+    Show(std::string("  Rays: 98x98 turn=7\n    + Image sprite=ui/burst") + rays + "\n");
+    pictures.push_back(TakePicture(display));
+    screen->Destroy();
+    Step();
+  }
+  int other = 0, lit = 0;
+  for (std::size_t i = 0; i < pictures[0].argb.size(); ++i) {
+    lit += (pictures[0].argb[i] & 255) > 50;
+    other += std::abs(int(pictures[0].argb[i] & 255) - int(pictures[1].argb[i] & 255)) > 12;
+  }
+  EXPECT_LT(other, 500) << "but for the middle, where all of them meet";
+  EXPECT_GT(lit, 20000);
+}
+
 TEST_F(DamageTest, SeesWhatLiesBesideAGroundThatIsCutAtASlant) {
   Show(R"(
   Back: fill
