@@ -64,12 +64,17 @@ int main(int count, char** words) {
   }
   std::puts("                coming               standing                         draw  memory");
   std::puts("ms a frame      median  work  longest  median  work  99 of 100  longest  calls      MB");
+  int missing = 0;
   for (auto& screen : screens) {
     Prepare(game);
     FrameTimes coming, settling, standing;
     game->m_sceneManager->LoadScene(screen);
     for (int i = 0; i < kComing; ++i) coming.MeasureInTime(frame);
-    if (game.Scene() != screen) return std::fprintf(stderr, "%s didn't come\n", screen.c_str()), 1;
+    if (game.Scene() != screen) {  // such as an event's that doesn't run
+      std::printf("%-16s didn't come\n", screen.c_str());
+      ++missing;
+      continue;
+    }
     for (int i = 0; i < kSettling; ++i) settling.MeasureInTime(frame);
     for (int i = 0; i < kStanding; ++i) standing.MeasureInTime(frame);
     std::printf("%-16s%6.1f%6.1f%9.1f%8.1f%6.1f%11.1f%9.1f%7d%8.0f\n", screen.c_str(), coming.At(0.5),
@@ -78,4 +83,5 @@ int main(int count, char** words) {
     std::fflush(stdout);
   }
   std::printf("%s, 200 MB.\n", kBudget);
+  return missing > 0;
 }
