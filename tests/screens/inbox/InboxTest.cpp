@@ -80,6 +80,17 @@ TEST_F(InboxTest, PaysForWhatIsOpened) {
   EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize", "coins +500 gifting friend_gift"));
 }
 
+TEST_F(InboxTest, KeepsLongNamesWithinTheirRow) {
+  auto message =
+      engine::JsonValue::parse(Message("gift", "amara", "p2p_gift_message", {{"giftReference", "friend_gift"}}));
+  message["subject"] = std::string(40, 'W') + " sent you a gift!";
+  Open({engine::JsonText(message)});
+  auto* head = game.Find("List/View/Rows/Message/Head")->Get<engine::Text>();
+  EXPECT_THAT(head->GetText(), testing::EndsWith("W... sent you a gift!"));
+  head->SetSize(28);  // the smallest that it takes
+  EXPECT_LE(head->GetPreferredWidth(), head->GetObject().GetRect()->GetWidth());
+}
+
 TEST_F(InboxTest, OffersNoGiftThatItWontPay) {
   std::vector<std::string> gifts;
   for (int i = 0; i < 13; ++i)
