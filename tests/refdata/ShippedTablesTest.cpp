@@ -6,6 +6,7 @@
 #include "refdata/LMDataStoreController.h"
 #include "refdata/records/BonusGameRecords.h"
 #include "refdata/records/BonusRecords.h"
+#include "refdata/records/GoalRecords.h"
 #include "refdata/records/ItemRecords.h"
 #include "refdata/records/LobbyRecords.h"
 #include "refdata/records/PatternRecords.h"
@@ -121,4 +122,23 @@ TEST_F(ShippedTables, LetEveryChoiceOfCardsWinTheBonusGame) {
 
 TEST_F(ShippedTables, TellOfEventsThatTicketsOpen) {
   for (auto& ticket : data.EventTicketItems_2_4->GetDocuments()) EXPECT_NE(ticket->alertRef, "") << ticket->reference;
+}
+
+// Somebody may have finished them before the update, and collects them after it.
+TEST_F(ShippedTables, AskNoMoreOfGoalsThatPlayersHold) {
+  const std::pair<const char*, int> held[] = {
+      {"week_winner", 50000}, {"pebble_beach", 15}, {"blue_depths", 8}, {"high_hopes", 12}, {"trail_3", 2}};
+  for (auto& [goal, requirement] : held) {
+    const auto record = data.Goals_2_4->Get(goal);
+    ASSERT_TRUE(record) << goal;
+    EXPECT_LE(record->baseRequirement, requirement) << goal;
+    EXPECT_TRUE(record->requirementScaleSetReference.empty()) << goal;
+  }
+  const auto trail = data.GoalPools_2_4->Get("treasure_trail_pool");
+  const std::vector<std::string> places(trail->goalsInPool.begin(), trail->goalsInPool.end());
+  ASSERT_GE(places.size(), 3u);
+  EXPECT_THAT(std::vector(places.begin(), places.begin() + 3), testing::ElementsAre("trail_1", "trail_2", "trail_3"));
+  for (auto& scalars : trail->goalSegmentedScalars)
+    for (int place : {0, 1, 2})
+      EXPECT_EQ(data.GoalSegmentedScalars_2_1->Get(scalars)->goalScalarSets.Find(place)->requirementsScalar, 1);
 }

@@ -22,14 +22,16 @@ struct Goal {
   MissionFilter m_missionFilter;
 
   const std::string& GetReference() const { return m_goalData->reference; }
-  bool IsComplete() const { return m_progress >= m_requiredProgress; }
+  bool IsComplete() const {
+    return m_isRedeemed || m_progress >= m_requiredProgress;
+  }  // also if it asks for more since
   bool IsUnclaimed() const { return IsComplete() && !m_isRedeemed; }
   bool IsRefreshing() const { return m_refreshEndTime >= 0; }
   int GetClampedProgress() const {
     return m_isRedeemed ? m_requiredProgress : std::min(m_progress, m_requiredProgress);
   }
   float GetCompletionPercentage() const {  // 0 to 1
-    return m_isRedeemed || IsComplete() ? 1 : std::max(0.f, float(m_progress) / float(m_requiredProgress));
+    return IsComplete() ? 1 : std::max(0.f, float(m_progress) / float(m_requiredProgress));
   }
   int ProcessSignal(const Signal& signal) const {  // what the signal is worth
     const int amount = m_missionFilter ? m_missionFilter(signal) : 0;

@@ -123,6 +123,9 @@ void GoalPoolSet::LoadGoals(GoalPoolSetItem& item) {
       pool.SetUpSequential(GetScalarsForIteration(m_iteration), item.GetSequentialGoalIndex(), states.front());
     m_goalPools.push_back(std::move(pool));
   }
+  // Whoever had come to its end goes on where the chain has become longer.
+  if (const auto current = GetCurrentSequentialGoal(); current && current->m_isRedeemed)
+    MoveOn(item, m_goalPools.front());
 }
 
 // Another device may have gone on with them.

@@ -181,6 +181,31 @@ TEST_F(GoalsTest, FollowEachOtherAlsoWhereOneComesTwice) {
   }
 }
 
+TEST_F(GoalsTest, StayDoneWhenAnUpdateAsksForMore) {
+  SetSet([](auto& set) { set.rewardForCompletingAllGoals = "gem"; });
+  Win(300);
+  for (auto* goal : {"coins_100", "coins_200", "coins_300"}) EXPECT_TRUE(Redeem(goal));
+  auto goals = game.Data().Goals_2_4->GetDocuments();
+  std::vector<RDGoal> harder;
+  for (auto& goal : goals) harder.emplace_back(*goal).baseRequirement *= 10;
+  game.Data().Goals_2_4->SetDocuments(harder);
+  Restart();
+  EXPECT_EQ(Goals().front(), "complete_all_goals_goals 3/3!");
+}
+
+TEST_F(GoalsTest, GoOnWhereAnUpdateHasMadeTheirChainLonger) {
+  const auto setLength = [&](std::vector<std::string> goals) {
+    game.Data().GoalPools_2_4->SetDocuments(
+        {Named<RDGoalPool>("pool", [&](auto& pool) { pool.goalsInPool.assign(goals.begin(), goals.end()); })});
+    SetSet([](auto& set) { set.isSequential = true; });
+  };
+  setLength({"coins_100"});
+  Win(100);
+  EXPECT_TRUE(Redeem("coins_100"));
+  setLength({"coins_100", "coins_200"});
+  EXPECT_THAT(Goals(), ElementsAre("coins_200 0/200"));
+}
+
 TEST_F(GoalsTest, AskForTheSameAllDay) {
   const auto before = Goals();
   game.Data().Goals_2_4->SetDocuments({Named<RDGoal>("coins_100", [&](auto& goal) {  // fresh tables arrive
