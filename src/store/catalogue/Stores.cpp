@@ -5,6 +5,7 @@
 #include "core/CasualGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/dynamic/DynamicRewardGroups.h"
+#include "economy/inventory/InventoryController.h"
 #include "economy/items/ItemController.h"
 #include "economy/items/RewardTables.h"
 #include "economy/player/UserSegments.h"
@@ -198,9 +199,13 @@ static PurchaseClaims::Items ItemsOf(const RewardGroup& group) {
   return items;
 }
 
+// What a full purse has no room for would be paid for and lost.
 bool Stores::CanGrant(const VexoPurchasePayload& payload) {
   const auto granted = WhatIsGranted(payload);
-  return granted && m_claims.CanGrant(ItemsOf(*granted));
+  const auto fits = [this](const Reward& reward) {
+    return std::int64_t(m_game.m_inventory->QuantityOfItem(reward.ItemName)) + reward.GetQuantity() <= INT32_MAX;
+  };
+  return granted && std::ranges::all_of(granted->Rewards, fits) && m_claims.CanGrant(ItemsOf(*granted));
 }
 
 std::optional<Stores::Rewards> Stores::IAPGrantTransaction(const VexoPaymentTransaction& transaction) {

@@ -82,6 +82,23 @@ TEST_F(StoresTest, MakesWhatOffersBringKnownToTheService) {
   EXPECT_THAT(m_log.Take(), testing::Each(testing::Not(testing::StartsWith("error"))));
 }
 
+TEST_F(StoresTest, SellsNoMoreThanThePurseHolds) {
+  constexpr int kDearest = 1000000000;
+  engine::SaveFile(
+      *FileEncryption::PlayerFilePath("player", "Inventory.json"),
+      fmt::format(R"({{"items": [{{"reference": "iap_record"}}, {{"reference": "coins", "quantity": {}}}],)"
+                  R"("token": "ours"}})",
+                  INT32_MAX - kDearest));
+  m_game.inventory.LoadContent();
+  m_game.inventory.SetServerToken("ours");
+  m_stores.OnDataUpdated();
+  m_stores.Update(0);
+  const VexoPurchasePayload dearest{.items = {{{"coins", kDearest}}}, .reference = "coins_6_from_81"};
+  EXPECT_TRUE(m_stores.CanGrant(dearest));
+  m_game.Give("coins", 1);
+  EXPECT_FALSE(m_stores.CanGrant(dearest));
+}
+
 TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
   auto& chest = *m_stores.Get("coin_store_ref")->items[2];
   EXPECT_EQ(m_stores.GetRewards(chest)->Rewards[0].GetQuantity(), 450000);
