@@ -53,19 +53,23 @@ DynamicOffer::SalePtr DynamicOffer::GenerateSale(const RDDynamicOffer& record, c
   const auto own = std::ranges::find(overrides, iapProduct->reference, &RDDynamicOffer::FixedOverride::iapReference);
   for (auto& product : own == overrides.end() ? record.fixedProducts : own->fixedProducts)
     lines.push_back(std::make_shared<PurchaseItem>(m_game, product.itemName, product.quantity));
-  // An offer that has begun stays what it was when the player reaches the next range.
-  const std::string range = fromLevel > 1 ? fmt::format("_from_{}", fromLevel) : "";
-  return std::make_shared<Sale>(m_game,
-                                Sale::Terms{.reference = fmt::format("{}_{}_{:.7g}{}", offerSet, record.reference,
-                                                                     iapProduct->currencyCost, range),
-                                            .badgeTextTop = record.badgeTextTop,
-                                            .badgeTextBottom = record.badgeTextBottom,
-                                            .iapProduct = iapProduct},
-                                std::move(lines));
+  return std::make_shared<Sale>(
+      m_game,
+      Sale::Terms{.reference = fmt::format("{}_{}_{:.7g}", offerSet, record.reference, iapProduct->currencyCost),
+                  .badgeTextTop = record.badgeTextTop,
+                  .badgeTextBottom = record.badgeTextBottom,
+                  .iapProduct = iapProduct},
+      std::move(lines));
 }
 
 static DynamicOffer::SalePtr IfWhole(const DynamicOffer::SalePtr& sale) {
   return sale && sale->GivesAllItShows() ? sale : nullptr;
+}
+
+// An offer that has begun grows with the player, as the store does, or its badge would promise more than it brings.
+DynamicOffer::SalePtr DynamicOffer::GetForLevel(const std::map<int, SalePtr>& sales) const {
+  const int level = std::max(1, m_game.m_inventory->GetUserLevel());  // 0 while the inventory is read
+  return IfWhole(std::prev(sales.upper_bound(level))->second);
 }
 
 DynamicOffer::SalePtr DynamicOffer::GetCurrentSale() const {
@@ -74,17 +78,14 @@ DynamicOffer::SalePtr DynamicOffer::GetCurrentSale() const {
   for (auto& [sale, segment] : m_saleSegments)
     if (!segment || segment->Evaluates(player)) return IfWhole(sale);
   const auto iapProduct = m_iapSegment ? m_iapSegment->GetCurrentIAP(player) : nullptr;
-  if (!iapProduct) return nullptr;
-  return IfWhole(
-      std::prev(m_generatedSales.at(iapProduct->reference).upper_bound(m_game.m_inventory->GetUserLevel()))->second);
+  return iapProduct ? GetForLevel(m_generatedSales.at(iapProduct->reference)) : nullptr;
 }
 
 DynamicOffer::SalePtr DynamicOffer::GetSaleByReference(const std::string& reference) const {
   for (auto& [sale, segment] : m_saleSegments)
     if (sale->Reference() == reference) return IfWhole(sale);
   for (auto& [price, sales] : m_generatedSales)
-    for (auto& [level, sale] : sales)
-      if (sale->Reference() == reference) return IfWhole(sale);
+    if (sales.begin()->second->Reference() == reference) return GetForLevel(sales);
   return nullptr;
 }
 

@@ -30,6 +30,7 @@ class DynamicOffer {
   std::set<int> FindLevelsWithOtherAmounts(const RDDynamicOffer& record) const;
   SalePtr GenerateSale(const RDDynamicOffer& record, const std::string& offerSet,
                        const IAPSegment::IAPProduct& iapProduct, int fromLevel) const;
+  SalePtr GetForLevel(const std::map<int, SalePtr>& sales) const;
 
   CasualGame& m_game;
   const int m_viewDurationInMinutes;

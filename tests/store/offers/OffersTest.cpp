@@ -168,16 +168,15 @@ TEST(ShippedOffers, SaveWhatTheirBadgesSay) {
     EXPECT_EQ(std::stoi(sale->BadgeTextTop()), std::lround(100 * (1 - sale->GetIAPPrice() / cost)));
     ++badges;
   };
-  for (auto& [level, range] :
-       {std::pair(1, ""), {21, "_from_21"}, {31, "_from_31"}, {51, "_from_51"}, {81, "_from_81"}}) {
+  for (const int level : {1, 21, 31, 51, 81}) {  // also when it has begun on a lower one
     game.Give("xp", int(ExpUtils::TotalExpForLevel(level)) - game.Owned("xp"));
     for (auto& record : game.Data().DynamicOffers_2_3->GetDocuments()) {
       const bool hasCoins = std::ranges::count(record->priceSets, "coins", &RDDynamicOffer::Product::priceSet) > 0;
       if (record->IAPSegment.empty() || (level > 1 && !hasCoins)) continue;
       const auto offer = game->m_dynamicOffers->Get(record->reference, "test");
       for (auto& price : game->m_iapSegments->Get(record->IAPSegment)->GetAllIAPs())
-        check(*offer, fmt::format("test_{}_{}{}", record->reference, price.m_iapProduct->currencyCost, range));
-      EXPECT_EQ(offer->GetCurrentSale()->Reference(), fmt::format("test_{}_4.99{}", record->reference, range));
+        check(*offer, fmt::format("test_{}_{}", record->reference, price.m_iapProduct->currencyCost));
+      EXPECT_EQ(offer->GetCurrentSale()->Reference(), fmt::format("test_{}_4.99", record->reference));
     }
   }
   EXPECT_GT(badges, 0);
