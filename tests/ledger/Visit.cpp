@@ -1,5 +1,6 @@
 #include "ledger/Visit.h"
 
+#include <csignal>
 #include <fcntl.h>
 #include <sys/time.h>
 #include <unistd.h>
@@ -145,7 +146,10 @@ int Visit(const VisitPlan& plan) try {
   CapturedLog log;
   VisitedGame player;
   if (plan.isOffline) engine::HoldNetworkReachable(false);
-  for (int round = 0; round < 3 || !plan.moment.empty(); ++round) player.PlayOn();
+  for (int round = 0; round < 3 || !plan.moment.empty(); ++round) {
+    player.PlayOn();
+    if (round == 60) std::raise(SIGALRM);  // a device that may send nothing any more reaches no such moment
+  }
   for (int visit = 0; visit < 3 && !plan.isOffline; ++visit) {
     player.VisitLobby();
     player.Pass(700);

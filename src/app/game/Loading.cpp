@@ -19,6 +19,7 @@
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
+#include "events/boards/LeaderboardController.h"
 #include "events/live/EventDepotController.h"
 #include "refdata/CasualDataStoreController.h"
 #include "refdata/TornelController.h"
@@ -122,7 +123,10 @@ void CasualGame::QueryTornel(OnDone onComplete) {
 }
 
 void CasualGame::QueryReferenceData(OnDone onComplete) {
-  m_dataStoreController->QueryReferenceData(std::move(onComplete));
+  m_dataStoreController->QueryReferenceData(engine::Bind(this, [this, onComplete](bool isFresh) {
+    m_leaderboardController->KnowsPrizes = isFresh || m_environment->refDataServiceURL.empty();
+    onComplete(isFresh);
+  }));
 }
 
 void CasualGame::QueryUserAnalytics(OnDone onComplete) {

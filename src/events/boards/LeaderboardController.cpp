@@ -36,7 +36,7 @@ void LeaderboardController::QueryTotalEntitiesForLeaderboards(const Definitions&
 }
 
 void LeaderboardController::CheckForLeaderboardResults(const std::string& userID) {
-  if (!CanPostToLeaderboards()) return;
+  if (!CanPostToLeaderboards() || !KnowsPrizes) return;
   for (auto& open : m_open.Read()) {
     m_isTaken = false;
     Tell({open.name, open.source}, open.rank, "");

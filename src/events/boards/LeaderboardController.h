@@ -23,6 +23,9 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
       std::function<void(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData)>;
   void RegisterListener(ResultsListener listener) { m_listeners.push_back(std::move(listener)); }
   void CheckForLeaderboardResults(const std::string& userID);
+  // What is paid stands in the tables. Where the service's haven't come, an event may be missing that is over by now: so
+  // results wait for the next start, and none is told to nobody.
+  bool KnowsPrizes = true;
   // For a prize that depends on a second rank, too: that of a club or a team on a board of its own. The result is kept
   // with the player's items until that is known, so the next check, in whatever run of the game, asks again. The call
   // never comes for one without a rank, and what it changes is saved. A listener that asks here has taken the result.

@@ -143,6 +143,10 @@ TEST(LeaderboardController, HandsResultsToThosePayingPrizes) {
   const std::string size = R"({"leaderboards":[{"name":"castle|daily|5","numberOfEntities":7}]})";
   std::exchange(sent, {})[0]->OnComplete(WebResponse(true, size, size), WebRequest("", {}));
   EXPECT_EQ(told, "1 boards; ");
+  leaderboards.KnowsPrizes = false;
+  leaderboards.CheckForLeaderboardResults("me");
+  EXPECT_TRUE(sent.empty()) << "nobody would pay";
+  leaderboards.KnowsPrizes = true;
   leaderboards.CheckForLeaderboardResults("me");
   ASSERT_EQ(sent.size(), 1u);
   CapturedLog log;
