@@ -6,6 +6,7 @@ add_custom_command(
   # Nor may scenes be copied anew while it looks through what ships.
   COMMAND flock ${ASSETS}/bundles.lock flock ${ASSETS}/scenes.lock
           $<TARGET_FILE:lumora_bundles> ${BUNDLE_RECIPES} ${ASSETS}
+  COMMAND chmod -R a+rX ${ASSETS}/android ${ASSETS}/remote  # as with the tables
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bundles.done
   COMMENT "Packing bundles"
   VERBATIM)

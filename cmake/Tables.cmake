@@ -8,6 +8,7 @@ add_custom_command(
           ${CMAKE_BINARY_DIR}/config.done
   COMMAND flock ${ASSETS}/scenes.lock $<TARGET_FILE:lumora_tables>
           ${CMAKE_SOURCE_DIR}/content/tables ${ASSETS}/ReferenceData.json ${ASSETS} ${CMAKE_SOURCE_DIR}/src
+  COMMAND chmod a+r ${ASSETS}/ReferenceData.json  # the engine saves for one user alone, and several may play this build
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/tables.done
   COMMENT "Joining the tables"
   VERBATIM)
