@@ -18,7 +18,7 @@ void TreatView::Show(LumoraGame& game, const std::vector<Reward>& rewards) {
   std::vector<Reward> daubers, others;
   for (auto& reward : rewards) (game.m_daubers->Get(reward.ItemName) ? daubers : others).push_back(reward);
   PlaceDaubers(daubers, others.size() > 1);
-  PlacePiles(game, others);
+  PlacePiles(game, others, others.size() == 1 && daubers.size() % 2 == 1);
   RewardAmount::ShowAll(*m_sums, m_sumTemplate, others);
 }
 
@@ -49,17 +49,19 @@ static std::map<int, std::string> FindPictures(LumoraGame& game, const std::stri
   return pictures;
 }
 
-void TreatView::PlacePiles(LumoraGame& game, const std::vector<Reward>& piles) {
-  constexpr float kBetween = 136, kHeight = 34, kOfMore = 0.75f, kOfMoreHeight = 14;
+// A smaller one leaves the dauber behind it in sight.
+void TreatView::PlacePiles(LumoraGame& game, const std::vector<Reward>& piles, bool isDauberBehind) {
+  constexpr float kBetween = 136, kHeight = 34, kFoot = -76, kHalf = 120;
+  const float ofMore = isDauberBehind ? 0.58f : 0.75f;
   for (std::size_t i = 0; i < piles.size(); ++i) {
     const auto pictures = FindPictures(game, piles[i].ItemName);
     auto next = pictures.upper_bound(piles[i].GetQuantity());
     if (next != pictures.begin()) --next;
     const bool isHandful = next == pictures.begin();  // which is drawn small in its picture
-    const float scale = isHandful ? 1 : kOfMore;
+    const float scale = isHandful ? 1 : ofMore;
     auto* pile = engine::Object::Copy(*m_pileTemplate, m_things.Get());
     pile->GetRect()->SetAnchoredPosition(
-        {(float(i) - float(piles.size() - 1) / 2) * kBetween, isHandful ? kHeight : kOfMoreHeight});
+        {(float(i) - float(piles.size() - 1) / 2) * kBetween, isHandful ? kHeight : kFoot + kHalf * scale});
     pile->SetScale({scale, scale, 1});
     ShowPicture(pile->Get<engine::Image>(),
                 pictures.empty() ? game.m_items->Get(piles[i].ItemName)->LargeImage() : next->second);

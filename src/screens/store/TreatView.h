@@ -12,7 +12,7 @@ class TreatView : public engine::Component {
 
  private:
   void PlaceDaubers(const std::vector<Reward>& daubers, bool areHidden);
-  void PlacePiles(LumoraGame& game, const std::vector<Reward>& piles);
+  void PlacePiles(LumoraGame& game, const std::vector<Reward>& piles, bool isDauberBehind);
 
   engine::Linked<engine::Object> m_things, m_sums;
   engine::Template m_dauberTemplate, m_pileTemplate, m_sumTemplate;

@@ -91,6 +91,27 @@ TEST_F(StoreTest, ShowsAllThatATreatBrings) {
   }
 }
 
+TEST_F(StoreTest, LeavesADauberInSightBehindAChestOfCoins) {
+  game.Open("Lobby");
+  game.Tap("Bottom/Store");
+  game.Pass(1);
+  See<FullStoreView>()->SwitchPanel("today");
+  game.Pass(1);
+  auto* treat = See<FullStorePopup>()->GetObject().GetInChildren<TreatView>();
+  std::vector<Reward> rewards;
+  for (const char* item : {"unicorn", "default_dauber", "unicorn", "coins"})
+    rewards.push_back({.ItemName = item, .QuantityMin = 1'000'000, .QuantityMax = 1'000'000});
+  treat->Show(*LumoraGame::Get(), rewards);
+  game.Pass(0.1f);  // the things before are gone
+  auto* things = engine::FindInScope(treat->GetObject(), "Things");
+  ASSERT_EQ(things->GetChildCount(), 4);
+  const auto &dauber = *things->GetChild(1), &coins = *things->GetChild(3);
+  const auto reach = [](auto& thing, float part) {
+    return thing.GetPosition().y + part * thing.GetRect()->GetRect().Size().y * thing.GetScale().y;
+  };
+  EXPECT_LT(reach(coins, 0.5f), reach(dauber, -0.25f));
+}
+
 TEST_F(StoreTest, OffersCoinsToWhoHasTooFewToPlay) {
   game.Own("coins", 1);
   engine::DeviceSettings().SetInt("stage_1_ref_help", 1);
