@@ -1,6 +1,7 @@
 #include "screens/club/ClubView.h"
 
 #include "core/LumoraGame.h"
+#include "core/web/NetworkStatusCentre.h"
 #include "events/clubs/ClubNews.h"
 #include "screens/club/ClubPopups.h"
 #include "screens/club/ClubWelcomePopup.h"
@@ -38,8 +39,10 @@ void ClubView::Ask(std::optional<Code> answer) {
   m_untilNextVisit = kBetweenVisits;
   const bool hadClub = m_home->GetObject().IsActive();
   if (hadClub != HasClub()) hadClub ? m_home->GetObject().SetActive(false) : ShowClub(true);
-  m_retry->SetActive(false);
-  m_waiting->SetActive(!IsShowingClubs());
+  // Without a network the answer takes half a minute to stay away.
+  const bool isOnline = m_game->m_networkStatus->IsNetworkAvailable();
+  m_retry->SetActive(!isOnline && !IsShowingClubs());
+  m_waiting->SetActive(isOnline && !IsShowingClubs());
   m_game->m_clubNews->Look(engine::Bind(this, [=, this](bool hasAnswered) {
     if (!GetObject().IsRunning()) return;  // he is on another page, and will be told when he comes back
     if (hasAnswered || (answer && HasClub())) ShowClub(answer.has_value());
