@@ -7,6 +7,18 @@
 
 static constexpr const char *kItem = LeaguesController::LEAGUE_POINTS_ITEM, *kSource = "round";
 
+namespace {
+
+// What the version before had on its way; it kept one at a time.
+struct OldParcel {
+  std::string key, club;  // empty: there is none
+  int points = 0;
+  bool isCounted = false;  // for the club
+  JSON_RECORD(OldParcel, key, club, points, isCounted)
+};
+
+}  // namespace
+
 ClubPoints::ClubPoints(CasualGame& game)
     : m_game(game),
       m_points(
@@ -40,8 +52,21 @@ void ClubPoints::Update(float deltaTime) {
   m_parts.Update(deltaTime);
 }
 
+// Under its key, since it may have arrived already.
+void ClubPoints::TakeUpOldParcel() {
+  const Inventory::KeptNotes<OldParcel> old{*m_game.m_inventory, kItem, "parcel"};
+  const OldParcel parcel = old.Read();
+  if (parcel.key.empty()) return;
+  const Inventory::Outbox<Parcel>::Notes notes{*m_game.m_inventory, kItem, parcel.isCounted ? "parts" : "parcels"};
+  auto parcels = notes.Read();
+  parcels.push_back({parcel.key, parcel.club, parcel.points});
+  notes.Write(parcels);
+  old.Write({});
+}
+
 void ClubPoints::Pack() {
   m_isDue = false;
+  TakeUpOldParcel();
   m_game.m_clubLevels->SubmitPendingClubXp({});
   const int points = m_game.m_inventory->QuantityOfItem(kItem);
   const auto club = m_game.m_leagues->GetEntityId(EntityType::Club);

@@ -26,6 +26,7 @@ class ClubPoints : public VexoController {
     JSON_RECORD(Parcel, id, club, points)
   };
   using Tell = Inventory::Outbox<Parcel>::Tell;
+  void TakeUpOldParcel();
   void Pack();
   void SendToClub(const Parcel& parcel, const Tell& tell);
   void OnGone(const Parcel& parcel, bool hasArrived);

@@ -65,6 +65,16 @@ TEST_F(ClubPointsTest, WaitForTheNextStart) {
   EXPECT_EQ(PartOf("amara"), 15);
 }
 
+TEST_F(ClubPointsTest, ArriveAlsoWhenTheVersionBeforeHasSentThem) {
+  LeagueGame amara(m_server, "amara");
+  const std::string club = EnterClub(amara);
+  amara->m_inventory->GetItem("league_points")
+      ->SetItemTrait("parcel", engine::JsonValue{{"key", "k"}, {"club", club}, {"points", 40}, {"isCounted", false}});
+  Deliver(amara);
+  EXPECT_EQ(PointsOf(club), 40);
+  EXPECT_EQ(PartOf("amara"), 40);
+}
+
 TEST_F(ClubPointsTest, BelongToOneClubOnly) {
   for (const Trouble trouble : {Trouble::Fail, Trouble::LoseReply}) {
     const std::string player = trouble == Trouble::Fail ? "amara" : "ben";
