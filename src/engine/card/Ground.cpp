@@ -69,7 +69,8 @@ void Ground::Update(const Damage& damage, std::span<const Seen> all) {
   const auto before = m_count = std::size_t(std::ranges::lower_bound(all, m_top, {}, &Seen::rank) - all.begin());
   m_count = all.empty() ? 0 : FindBest(all);
   if (m_count != before) m_top = m_count ? all[m_count].rank : 0;
-  isWhole&& m_count == before ? m_missing.AddBelow(m_top, damage) : m_missing.AddAll();
+  if (isWhole && m_count == before) return m_missing.AddBelow(m_top, damage);
+  m_missing.AddAll();
 }
 
 std::vector<Area> Ground::TakeMissing(const std::vector<Area>& areas) {

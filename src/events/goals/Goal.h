@@ -22,9 +22,8 @@ struct Goal {
   MissionFilter m_missionFilter;
 
   const std::string& GetReference() const { return m_goalData->reference; }
-  bool IsComplete() const {
-    return m_isRedeemed || m_progress >= m_requiredProgress;
-  }  // also if it asks for more since
+  // What was collected stays done, also when newer tables ask for more.
+  bool IsComplete() const { return m_isRedeemed || m_progress >= m_requiredProgress; }
   bool IsUnclaimed() const { return IsComplete() && !m_isRedeemed; }
   bool IsRefreshing() const { return m_refreshEndTime >= 0; }
   int GetClampedProgress() const {
