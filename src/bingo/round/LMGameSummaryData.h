@@ -38,7 +38,8 @@ class LMGameSummaryData : public GameSummaryData {
   int GetFromTiles(std::string_view item) const;
   int GetTotalCoinsWon() const;
   int GetCollectionPoints() const;
-  int GetLeaguePoints() const;                                              // for the player's club
+  int GetLeaguePoints() const;  // for the player's club
+
   const std::map<int, int>& GetAllBingos() const { return m_bingoCounts; }  // by card
 
   // ---------- after the round

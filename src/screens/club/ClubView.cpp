@@ -39,7 +39,7 @@ void ClubView::Ask(std::optional<Code> answer) {
   m_untilNextVisit = kBetweenVisits;
   const bool hadClub = m_home->GetObject().IsActive();
   if (hadClub != HasClub()) hadClub ? m_home->GetObject().SetActive(false) : ShowClub(true);
-  // Without a network the answer takes half a minute to stay away.
+  // Without a network it takes half a minute until the question has failed.
   const bool isOnline = m_game->m_networkStatus->IsNetworkAvailable();
   m_retry->SetActive(!isOnline && !IsShowingClubs());
   m_waiting->SetActive(isOnline && !IsShowingClubs());

@@ -62,11 +62,10 @@ std::string LMHudIconView::GetTimerString() {
   const auto& clock = *CasualGame::Get()->m_time;
   const auto left = m_resource->ResourceEndTime() - clock.UtcNow();
   if (left < engine::TimeSpan()) return IconText();
-  return CountDownTimer::InPlayersLanguage(left > engine::TimeSpan::Hours(48) ? clock.TimeSpanToDaysHoursString(left)
-                                           : left > engine::TimeSpan::Hours(1)
-                                               ? clock.TimeSpanToHoursMinutesString(left)
-                                               : clock.TimeSpanToMinutesSecondsString(left),
-                                           left);
+  const std::string english = left > engine::TimeSpan::Hours(48)  ? clock.TimeSpanToDaysHoursString(left)
+                              : left > engine::TimeSpan::Hours(1) ? clock.TimeSpanToHoursMinutesString(left)
+                                                                  : clock.TimeSpanToMinutesSecondsString(left);
+  return CountDownTimer::InPlayersLanguage(english, left);
 }
 
 std::string LMHudIconView::IconText() {

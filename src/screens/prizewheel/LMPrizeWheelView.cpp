@@ -32,8 +32,10 @@ void LMPrizeWheelElementView::SkinElement(const WeightedValue& prize) {
 void LMPrizeWheelSpinController::SetupPrizeWheel(std::vector<WeightedValue> prizes, LMSoundController* audio) {
   SetAudioController(audio);
   m_Rewards = std::move(prizes);
-  if (m_Rewards.empty()) engine::LogError("Invalid prize wheel items");
-  if (m_Rewards.empty()) engine::LogWarning("Empty PrizeList sent to LMPrizeWheelSpinController!");
+  if (m_Rewards.empty()) {
+    engine::LogError("Invalid prize wheel items");
+    engine::LogWarning("Empty PrizeList sent to LMPrizeWheelSpinController!");
+  }
   const float width = 360 / std::max(1.f, float(m_Rewards.size()));
   for (std::size_t i = 0; i < m_Rewards.size(); ++i)
     dynamic_cast<LMPrizeWheelElementView&>(*AddElement(float(i) * width, width, i)).SkinElement(m_Rewards[i]);

@@ -45,8 +45,9 @@ class TeamResultView : public engine::Component {
   engine::Linked<Face> m_face;
   std::vector<engine::Handle<engine::Object>> m_others;  // places for other boats
   engine::Linked<LMText> m_title, m_name;
-  std::vector<engine::Handle<engine::Object>> m_ofWinner,
-      m_ofOthers;  // come into sight for who has won, and who hasn't
+  // They come into sight for who has won, and for who hasn't.
+  std::vector<engine::Handle<engine::Object>> m_ofWinner;
+  std::vector<engine::Handle<engine::Object>> m_ofOthers;
   int m_rank = 0;
   bool m_isRevealed = false;
 };
