@@ -6,6 +6,7 @@
 #include "screens/friends/FriendList.h"
 #include "screens/friends/Phone.h"
 #include "ui/popups/PopupView.h"
+#include "ui/texts/Localizations.h"
 
 using services::Trouble;
 using testing::HasSubstr;
@@ -66,6 +67,23 @@ TEST_F(FriendsTest, SendEachOtherAGiftADay) {
       EXPECT_EQ(phone.Owned("coins"), before + 500);
     }
     PassDay();
+  }
+}
+
+TEST_F(FriendsTest, ReadInEachLanguageWhatAGiftBrings) {
+  Phone phone(m_server, kAmara);
+  phone->m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(126)), "test", "test");
+  phone.Connect();
+  const auto edge = [&](const char* path, bool isRight) {
+    const auto& object = *phone.Find(path);
+    const auto rect = object.GetRect()->GetRect();
+    return object.ToWorld({isRight ? rect.Right() : rect.x, 0, 0}).x;
+  };
+  for (auto& [name, language] : engine::JsonEnumNames<Localizations::LanguageKey>::values) {
+    phone->m_localization->SetCurrentLanguage(language);
+    phone.Settle();
+    EXPECT_EQ(phone.Text("Brings/Amount"), "60,000");
+    EXPECT_LT(edge("Brings/Words", true), edge("Today/Count", false)) << name;
   }
 }
 
