@@ -17,9 +17,13 @@ void LeaderboardListView::ShowConnected(bool isConnected) {
   m_connectFacebook->SetActive(!isConnected);
 }
 
-void LeaderboardListView::PopulateList(const Leaderboard& board, const std::string& userId, std::ptrdiff_t mostRows) {
+void LeaderboardListView::Clear() {
   for (int i = m_rows->GetChildCount(); i-- > 0;) m_rows->GetChild(i)->Destroy();
   m_leaders.clear();
+}
+
+void LeaderboardListView::PopulateList(const Leaderboard& board, const std::string& userId, std::ptrdiff_t mostRows) {
+  Clear();
   const auto isSelf = [&](const LeaderboardEntity& leader) { return leader.entityId == userId; };
   const auto shown = board.Top.begin() + std::min(mostRows, std::ssize(board.Top));
   if (std::none_of(board.Top.begin(), shown, isSelf)) AddLeader(board.Self ? &*board.Self : nullptr, true);

@@ -10,6 +10,7 @@ class LeaderboardListView : public engine::Component {
   void Setup(bool isFacebookConnected, std::function<void()> refreshLeaderboard);
   // The best so many; the player comes first where he isn't among them.
   void PopulateList(const Leaderboard& board, const std::string& userId, std::ptrdiff_t mostRows);
+  void Clear();
   void OnFacebookConnectPressed();
 
  private:

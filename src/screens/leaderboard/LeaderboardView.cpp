@@ -9,9 +9,10 @@ COMPONENT_FIELDS(LeaderboardView, m_globalTab, m_prizesTab, m_globalView, m_play
                  m_WeeklyToggle, m_RefreshText, m_periods, m_event, m_eventName, m_clubsTab, m_clubsView, m_waiting,
                  m_missing)
 
-void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards) {
+void LeaderboardView::Setup(LumoraGame& game, FindBoards findBoards) {
   m_game = &game;
-  m_leaderboards = std::move(leaderboards);
+  m_findBoards = std::move(findBoards);
+  m_leaderboards = m_findBoards();
   m_players->Setup(game.IsFacebookConnected(), engine::Bind(this, [this] { RefreshLeaderboards(); }));
   RegisterPanel("Global", m_globalView.Get(), m_globalTab.Get(), true);
   RegisterPanel("Prizes", m_prizeView.Get(), m_prizesTab.Get(), false);
@@ -20,7 +21,7 @@ void LeaderboardView::Setup(LumoraGame& game, std::vector<PrizedLeaderboard> lea
 }
 
 void LeaderboardView::Setup(LumoraGame& game, const std::shared_ptr<CollectionEvent>& event) {
-  Setup(game, std::vector{event->GetUserLeaderboard()});
+  Setup(game, [event] { return std::vector{event->GetUserLeaderboard()}; });
   m_periods->SetActive(false);
   m_event->SetActive(true);
   m_eventName->SetText(event->m_art->displayName, true);
@@ -57,7 +58,22 @@ void LeaderboardView::ShowPeriod(bool isDaily) {
   if (place < m_data.size()) m_players->PopulateList(m_data[place], m_game->GetUserID(), PTRDIFF_MAX);
 }
 
+void LeaderboardView::BeginAnew() {
+  const auto isOver = [now = m_game->GetTime()](const PrizedLeaderboard& board) {
+    return board.m_leaderboard.GetScoreboard().endTime <= now;
+  };
+  if (std::ranges::none_of(m_leaderboards, isOver)) return;
+  auto boards = m_findBoards();
+  if (boards.empty() || std::ranges::any_of(boards, isOver)) return;  // an event doesn't come again
+  m_leaderboards = std::move(boards);
+  m_data.clear();
+  m_players->Clear();
+  ShowPeriod(m_DailyToggle->HasFocus());
+  RefreshLeaderboards();
+}
+
 void LeaderboardView::OnFrame(float /*seconds*/) {
+  BeginAnew();
   const std::size_t place = m_DailyToggle->HasFocus() ? 0 : 1;
   if (place >= m_leaderboards.size()) return;
   const CountDownTimer timer(engine::DateTime::FromUnix(m_leaderboards[place].m_leaderboard.GetScoreboard().endTime),

@@ -14,8 +14,9 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   HANDLERS(LeaderboardView, OnGlobalTabClicked, OnClubsTabClicked, OnPrizesTabClicked, OnDailyToggleClicked,
            OnWeeklyToggleClicked, OnRetryClicked)
  public:
-  // The daily board comes first.
-  void Setup(LumoraGame& game, std::vector<PrizedLeaderboard> leaderboards);
+  // The daily board comes first. Once one is over, they are asked for again: a new day has begun.
+  using FindBoards = std::function<std::vector<PrizedLeaderboard>()>;
+  void Setup(LumoraGame& game, FindBoards findBoards);
   void Setup(LumoraGame& game, const std::shared_ptr<CollectionEvent>& event);
   void OnGlobalTabClicked() { SwitchPanel("Global"); }
   void OnClubsTabClicked() { SwitchPanel("Clubs"); }
@@ -30,6 +31,7 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
  private:
   void RefreshLeaderboards();
   void ShowPeriod(bool isDaily);
+  void BeginAnew();
 
   engine::Linked<LMTabButton> m_globalTab, m_prizesTab, m_DailyToggle, m_WeeklyToggle;
   engine::Linked<CasualView> m_globalView;
@@ -42,6 +44,7 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   engine::Linked<LMTabButton> m_clubsTab;
   engine::Linked<ClubBoardView> m_clubsView;
   engine::Handle<LumoraGame> m_game;
+  FindBoards m_findBoards;
   std::vector<PrizedLeaderboard> m_leaderboards;
   std::vector<Leaderboard> m_data;  // what the service said of them
 };

@@ -15,7 +15,8 @@ void LeaderboardViewController::Initialize(CasualSceneController& parentControll
   m_HUDMenuView->ShowWithBackButton(*this, goBack);
   if (auto* scene = dynamic_cast<LeaderboardSceneController*>(&parentController))
     m_event = scene->FindCollectionEvent();
-  m_event ? m_leaderboardView->Setup(*m_Lumora, m_event) : m_leaderboardView->Setup(*m_Lumora, FindLeaderboards());
+  m_event ? m_leaderboardView->Setup(*m_Lumora, m_event)
+          : m_leaderboardView->Setup(*m_Lumora, [this] { return FindLeaderboards(); });
   LMCasualViewController::Initialize(parentController);
   m_Lumora->LogEvent("lobby", "open_leaderboard", {});
   if (CheckGameStatus()) SetViewAsOnlineOnly(goBack);

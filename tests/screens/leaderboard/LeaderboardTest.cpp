@@ -77,6 +77,21 @@ TEST_F(BoardsTest, ShowsThePlayerAmongTheBest) {
   EXPECT_EQ(ranks[4], "4 Guest");
 }
 
+TEST_F(BoardsTest, BeginsAnewAtMidnight) {
+  game->isConnected = true;
+  game.Open("Leaderboard");
+  const auto name = [&] { return Asked("/getscore")->m_parameters["leaderboards"][0]["name"].get<std::string>(); };
+  const std::string before = name();
+  AnswerScores(50, 25);
+  game->m_time->Configure(engine::RealTime(), engine::RealTime(), RealGame::kServerTime + 4 * 3600);
+  game.Pass(0.1f);
+  EXPECT_THAT(game.Text("Time/Left"), testing::StartsWith("23H:33M:"));
+  EXPECT_TRUE(game.Find("Players/Waiting"));
+  EXPECT_NE(name(), before);
+  AnswerScores(3, 1);
+  EXPECT_EQ(Ranks("Players/List").size(), 3u);
+}
+
 TEST_F(BoardsTest, LeavesNoRowsOfTheOtherBoardBehind) {
   game->isConnected = true;
   game.Open("Leaderboard");
