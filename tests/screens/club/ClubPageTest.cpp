@@ -528,6 +528,15 @@ TEST_F(ClubPageTest, HasRoomForAClubOfAnySize) {
   EXPECT_EQ(amara.Rows<ClubMember>().size(), 2u);
 }
 
+TEST_F(ClubPageTest, HasRoomForTheWidestName) {
+  Phone amara(m_server, kAmara);
+  const std::string widest(20, 'W');
+  amara.Found(widest);
+  const auto* name = amara.Find("Head/Name")->Get<engine::Text>();
+  EXPECT_EQ(name->GetText(), widest);
+  EXPECT_LE(name->GetCaret(int(widest.size())).x - name->GetCaret(0).x, name->GetRect().width);
+}
+
 TEST_F(ClubPageTest, AsksForANameFirst) {
   Phone amara(m_server, kAmara);
   amara.Found("  ");
