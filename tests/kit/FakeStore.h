@@ -29,7 +29,7 @@ class FakeStore : public VexoPaymentProvider {
                                      group.AddReward(item, quantity);
                                    return game.Transaction(group, "store_purchase", paid.m_customPayload.reference);
                                  },
-                             .CanGrant = [](auto&) { return true; },
+                             .FindObstacle = [](auto&) { return std::nullopt; },
                              .IsGranted = [](auto&) { return false; },
                              .IsGameReady = [] { return true; }}) {
     InitializeIAPs(m_services.GetProducts());

@@ -23,7 +23,7 @@ std::unique_ptr<VexoPaymentProvider> MakePaymentProvider(CasualGame& game) {
       .webInterface = GiveUpAfter(kPatience, webSend),
       .GetProducts = [&game] { return game.m_IAPProducts->GetAllIAPProducts(); },
       .GrantRewards = [&game](auto& transaction) { return game.m_stores->IAPGrantTransaction(transaction); },
-      .CanGrant = [&game](auto& payload) { return game.m_stores->CanGrant(payload); },
+      .FindObstacle = [&game](auto& payload) { return game.m_stores->FindObstacle(payload); },
       .IsGranted = [&game](auto& id) { return game.m_stores->IsGranted(id); },
       .IsGameReady = [&game] { return game.IsGameReady(); },
       .tallix = game.m_tallixController};

@@ -66,6 +66,8 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
       case Result::NotDeliverable:
         return {"Your purchase can't be delivered right now, so nothing was charged. Please try again in a moment.",
                 "PopupContents/NetworkErrorContent"};
+      case Result::PurseFull:
+        return {"Your purse is too full for this purchase, so nothing was charged. Spend a little and try again.", ""};
       case Result::OnItsWay:
         return {"Your purchase is on its way. Open the store again a little later to get it.", kSuccess};
       case Result::EarlierUnpaid:

@@ -58,6 +58,7 @@ void BaseDynamicSalePopup::OnBuyButtonClick() {
           things);
     if (result == Result::Failed) screen->ShowPurchaseResultPopup(reasonToFail);
     if (result == Result::NotDeliverable) screen->ShowPurchaseResultPopup(StorePurchaseResult::NotDeliverable);
+    if (result == Result::PurseFull) screen->ShowPurchaseResultPopup(StorePurchaseResult::PurseFull);
     if (result == Result::EarlierUnpaid) screen->ShowPurchaseResultPopup(StorePurchaseResult::EarlierUnpaid);
     if (result == Result::InProgress) screen->ShowPurchaseResultPopup(StorePurchaseResult::OnItsWay);
   });

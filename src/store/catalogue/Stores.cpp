@@ -161,6 +161,7 @@ void Stores::Purchase(const StoreItem& storeItem, const RewardGroup& rewards, On
                    success                                        ? PurchaseResult::Success
                    : result == VexoPurchaseResult::Cancelled      ? PurchaseResult::Cancelled
                    : result == VexoPurchaseResult::NotDeliverable ? PurchaseResult::NotDeliverable
+                   : result == VexoPurchaseResult::PurseFull      ? PurchaseResult::PurseFull
                    : result == VexoPurchaseResult::InProgress     ? PurchaseResult::OnItsWay
                    : result == VexoPurchaseResult::EarlierUnpaid  ? PurchaseResult::EarlierUnpaid
                                                                   : PurchaseResult::Failed,
@@ -199,13 +200,16 @@ static PurchaseClaims::Items ItemsOf(const RewardGroup& group) {
   return items;
 }
 
-// What a full purse has no room for would be paid for and lost.
-bool Stores::CanGrant(const VexoPurchasePayload& payload) {
-  const auto granted = WhatIsGranted(payload);
-  const auto fits = [this](const Reward& reward) {
+bool Stores::HasRoomFor(const RewardGroup& goods) const {
+  return std::ranges::all_of(goods.Rewards, [this](const Reward& reward) {
     return std::int64_t(m_game.m_inventory->QuantityOfItem(reward.ItemName)) + reward.GetQuantity() <= INT32_MAX;
-  };
-  return granted && std::ranges::all_of(granted->Rewards, fits) && m_claims.CanGrant(ItemsOf(*granted));
+  });
+}
+
+std::optional<VexoPurchaseResult> Stores::FindObstacle(const VexoPurchasePayload& payload) {
+  const auto granted = WhatIsGranted(payload);
+  if (!granted || !m_claims.CanGrant(ItemsOf(*granted))) return VexoPurchaseResult::NotDeliverable;
+  return HasRoomFor(*granted) ? std::nullopt : std::optional(VexoPurchaseResult::PurseFull);
 }
 
 std::optional<Stores::Rewards> Stores::IAPGrantTransaction(const VexoPaymentTransaction& transaction) {

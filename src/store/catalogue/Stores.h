@@ -37,6 +37,7 @@ enum class StorePurchaseResult : int {
   Cancelled,
   StoreNotAvailable,
   NotDeliverable,
+  PurseFull,
   OnItsWay,      // paid, or about to be; the store has it as soon as the services say so
   EarlierUnpaid  // nothing more is sold at this price until an earlier purchase is paid
 };
@@ -64,7 +65,8 @@ class Stores : public DepotController {
 
   // Sells what the player was shown, and that is granted whenever it is paid.
   void Purchase(const StoreItem& storeItem, const RewardGroup& rewards, OnPurchased onComplete);
-  bool CanGrant(const VexoPurchasePayload& payload);  // now
+  bool HasRoomFor(const RewardGroup& goods) const;  // in the purse: what doesn't fit would be paid for and lost
+  std::optional<VexoPurchaseResult> FindObstacle(const VexoPurchasePayload& payload);  // to granting it now
   bool IsGranted(const std::string& transactionID) const { return m_claims.IsGranted(transactionID); }
   // Grants what was paid for. None when that gave nothing; the purchase then stays unclaimed. What a group of rewards
   // gave isn't listed.

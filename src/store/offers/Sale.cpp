@@ -4,7 +4,7 @@
 
 #include "core/CasualGame.h"
 #include "economy/inventory/InventoryController.h"
-#include "store/purchases/VexoPaymentProvider.h"
+#include "store/catalogue/Stores.h"
 
 bool Sale::GivesAllItShows() const {
   return !m_purchaseItems.empty() && std::ranges::all_of(m_purchaseItems, &PurchaseItem::GivesSomething);
@@ -30,6 +30,7 @@ void Sale::Purchase(Items items, OnPurchased onComplete) const {
         });
   RewardGroup group;
   for (auto& [item, quantity] : items) group.AddReward(item, quantity);
+  if (IsVirtualPurchase() && !m_game.m_stores->HasRoomFor(group)) return onComplete(VexoPurchaseResult::PurseFull, {});
   if (IsVirtualPurchase())
     m_game.m_inventory->Transaction(m_terms.virtualCurrency, -m_terms.virtualCost, "virtual_purchase", Reference());
   auto rewards =

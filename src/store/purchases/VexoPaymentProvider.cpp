@@ -54,9 +54,10 @@ void VexoPaymentProvider::Purchase(const std::string& vendorID, VexoPurchasePayl
     if (onPaymentFinished) onPaymentFinished(Result::Failed, nullptr, {});
     return;
   }
-  if (!m_services.CanGrant(payload)) {
-    engine::LogWarning("VexoPayment:Purchase: {} can't be delivered now", payload.reference);
-    if (onPaymentFinished) onPaymentFinished(Result::NotDeliverable, nullptr, {});
+  if (const auto obstacle = m_services.FindObstacle(payload)) {
+    engine::LogWarning("VexoPayment:Purchase: {} can't be granted now: {}", payload.reference,
+                       engine::EnumName(*obstacle));
+    if (onPaymentFinished) onPaymentFinished(*obstacle, nullptr, {});
     return;
   }
   m_pendingPurchase = product->CloneForTransaction();

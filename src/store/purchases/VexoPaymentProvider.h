@@ -46,7 +46,8 @@ class VexoPaymentProvider : public VexoController {
     std::function<Products()> GetProducts;  // of the tables
     // None says that nothing was granted: the purchase then waits among the unclaimed ones.
     std::function<std::optional<Rewards>(const VexoPaymentTransaction& transaction)> GrantRewards;
-    std::function<bool(const VexoPurchasePayload& payload)> CanGrant;  // now; no money is taken otherwise
+    // What keeps it from being granted now, if anything does. Then no money is taken.
+    std::function<std::optional<VexoPurchaseResult>(const VexoPurchasePayload& payload)> FindObstacle;
     std::function<bool(const std::string& transactionID)> IsGranted;
     std::function<bool()> IsGameReady;
     CasualTallix* tallix = nullptr;

@@ -155,6 +155,16 @@ TEST_F(ShopTest, SaysWhyNothingMoreIsSoldAtAPrice) {
   EXPECT_THAT(player.WordsInSight(), HasSubstr("An earlier purchase at this price is still being paid."));
 }
 
+TEST_F(ShopTest, SaysThatThePurseIsFull) {
+  Player::Game().m_inventory->Transaction("coins", INT32_MAX, "test", "test");
+  player.Tap("Bottom/Store");
+  player.Pass(1);
+  player.Tap("Products/Product/Buy");
+  player.Pass(2);
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("Your purse is too full for this purchase"));
+  EXPECT_EQ(Count("purchases"), 0);
+}
+
 TEST_F(ShopTest, WhatIsPaidLaterComesLater) {
   for (const bool isOlder : {false, true}) {  // from a game that sent no amounts with a purchase
     const int before = player.Coins();

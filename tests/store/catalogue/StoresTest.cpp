@@ -94,9 +94,9 @@ TEST_F(StoresTest, SellsNoMoreThanThePurseHolds) {
   m_stores.OnDataUpdated();
   m_stores.Update(0);
   const VexoPurchasePayload dearest{.items = {{{"coins", kDearest}}}, .reference = "coins_6_from_81"};
-  EXPECT_TRUE(m_stores.CanGrant(dearest));
+  EXPECT_EQ(m_stores.FindObstacle(dearest), std::nullopt);
   m_game.Give("coins", 1);
-  EXPECT_FALSE(m_stores.CanGrant(dearest));
+  EXPECT_EQ(m_stores.FindObstacle(dearest), VexoPurchaseResult::PurseFull);
 }
 
 TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {

@@ -130,6 +130,11 @@ TEST_F(OffersTest, ListSalesForSegments) {
   m_offer.saleSegments = {{"everybody", "gift"}};
   EXPECT_EQ(Buy(*GetSale()), Result::Success);
   EXPECT_EQ(m_game.Take(), "pearl +5 collect_reward_offer gift\n");
+
+  m_game.Give("pearl", INT32_MAX);
+  m_game.Give("tokens", 10);
+  EXPECT_EQ(Buy(*sale), Result::PurseFull);
+  EXPECT_EQ(m_game.Take(), "") << "or he would pay for what he can't keep";
   for (auto* unsound : {"broken", "empty", "lost"}) {
     m_offer.saleSegments = {{"everybody", unsound}};
     EXPECT_FALSE(GetSale()) << unsound;

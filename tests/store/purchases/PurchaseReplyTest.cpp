@@ -26,7 +26,7 @@ TEST(PurchaseReplyTest, AListThatIsDamagedReplacesNothing) {
                                         .webInterface = web,
                                         .GetProducts = [] { return VexoPaymentProvider::Products(); },
                                         .GrantRewards = {},
-                                        .CanGrant = {},
+                                        .FindObstacle = {},
                                         .IsGranted = {},
                                         .IsGameReady = [] { return true; }},
                                        std::make_unique<LocalStore>("", web, LocalStore::AskBuyer()),

@@ -22,10 +22,10 @@ class Shopper {
         .webInterface = Web(),
         .GetProducts = &Catalogue,
         .GrantRewards = [this](auto& paid) { return Grant(paid.m_transactionID, paid.m_customPayload.reference); },
-        .CanGrant =
-            [this](auto& payload) {
-              return m_claims.CanGrant({"coins", payload.reference});
-            },
+        .FindObstacle = [this](auto& payload) -> std::optional<VexoPurchaseResult> {
+          if (m_claims.CanGrant({"coins", payload.reference})) return {};
+          return VexoPurchaseResult::NotDeliverable;
+        },
         .IsGranted = [this](auto& id) { return m_claims.IsGranted(id); },
         .IsGameReady = [this] { return isReady; }};
     auto store = std::make_unique<LocalStore>(server.Url("/platformstore"), Web(),
