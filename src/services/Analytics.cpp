@@ -9,6 +9,8 @@ namespace services {
 
 namespace {
 
+constexpr std::int64_t kDay = 86400;
+
 struct SentEvent {
   struct User {
     std::string id;
@@ -51,7 +53,19 @@ void CheckApiKey(const Call& call) {
   if (key == call.headers.end() || key->second.empty()) throw ServiceError(401, "the header \"x-api-key\" is missing");
 }
 
-void TakeEvents(engine::Database& database, const Call& call) {
+// The file is looked through at each start, and a year of play would take longer than the game waits for it. So each
+// new event takes two old ones of its player away, but never the first: since then he is here.
+void ForgetOldEvents(Server& server, const std::string& player) {
+  constexpr std::int64_t kKept = 60 * kDay;
+  server.GetDatabase().Run(R"(
+      DELETE FROM events WHERE id IN
+        (SELECT id FROM events WHERE player = ?1 AND time < ?2 AND time > (SELECT min(time) FROM events WHERE player = ?1)
+         ORDER BY time LIMIT 2))",
+                           {player, server.Time() - kKept});
+}
+
+void TakeEvents(Server& server, const Call& call) {
+  auto& database = server.GetDatabase();
   CheckApiKey(call);
   auto batch = call.Body<EventBatch>();
   if (batch.Count != batch.events.size()) throw ServiceError(400, "\"Count\" isn't the number of events");
@@ -65,13 +79,13 @@ void TakeEvents(engine::Database& database, const Call& call) {
       database.Run(
           "INSERT OR IGNORE INTO events (id, player, type, name, time, event) VALUES (?, ?, ?, ?, ?, ?)",
           {sent.event_id, sent.user.id, sent.event_info.type, sent.event_info.name, sent.event_time.ToUnix(), text});
+      ForgetOldEvents(server, sent.user.id);
     }
   });
 }
 
-// Its points in time are milliseconds. Each part finds its few rows by an index: events are kept for years.
+// Its points in time are milliseconds. Each part finds its few rows by an index: there are tens of thousands.
 engine::JsonValue Spending(Server& server, const std::string& player) {
-  constexpr std::int64_t kDay = 86400;
   auto row = server.GetDatabase().Run(R"(
       WITH mine AS NOT MATERIALIZED (SELECT * FROM events WHERE player = ?1),
            bought AS (SELECT time, json_extract(event, '$.event_info.data.usd_price') AS spent FROM mine
@@ -115,7 +129,7 @@ void AddAnalytics(Server& server) {
   server.On(
       "POST", "/events",
       [&](const Call& call) -> Reply {
-        TakeEvents(database, call);
+        TakeEvents(server, call);
         return {};
       },
       Server::Access::Open);

@@ -123,29 +123,39 @@ TEST_F(UserAnalyticsTest, KeepsTheProfilesOfOthersForSixMinutes) {
   EXPECT_EQ(m_answer, "yes a:2");
 }
 
-class UserAnalyticsServiceTest : public ServicesTest {};
+class UserAnalyticsServiceTest : public ServicesTest {
+ protected:
+  engine::JsonValue Event(int daysAgo, std::string type, std::string name, engine::JsonValue data = {}) {
+    return {{"event_id", std::to_string(++m_count)},
+            {"event_time", engine::DateTime::FromUnix(m_server.Time() - daysAgo * 86400).ToIso()},
+            {"user", {{"id", "me"}}},
+            {"event_info", {{"type", type}, {"name", name}, {"data", data}}}};
+  }
+  void Send(const std::vector<engine::JsonValue>& events) {
+    engine::WebFetch post({.url = m_server.Url("/events"),
+                           .body = engine::JsonText({{"events", events}, {"Count", events.size()}}),
+                           .headers = {{"x-api-key", "key"}}});
+    StepUntil([] {}, [&] { return post.IsDone(); });
+    ASSERT_EQ(post.Error(), std::nullopt) << post.Body();
+  }
+  int m_count = 0;
+};
+
+TEST_F(UserAnalyticsServiceTest, ForgetsOldEventsButNotSinceWhenThePlayerIsHere) {
+  for (const int daysAgo : {400, 100, 90, 80, 1}) Send({Event(daysAgo, "match", "start")});
+  Send({Event(0, "match", "start")});
+  std::string left;
+  for (auto& row : m_server.GetDatabase().Run("SELECT (? - time) / 86400 FROM events ORDER BY time", {m_server.Time()}))
+    left += std::to_string(row.Int(0)) + " ";
+  EXPECT_EQ(left, "400 1 0 ");
+}
 
 TEST_F(UserAnalyticsServiceTest, LearnsFromTheEventsOfThePlayers) {
-  auto time = [&](int daysAgo) { return engine::DateTime::FromUnix(m_server.Time() - daysAgo * 86400).ToIso(); };
-  int count = 0;
-  auto event = [&](int daysAgo, std::string type, std::string name, engine::JsonValue data = {}) {
-    return engine::JsonValue{{"event_id", std::to_string(++count)},
-                             {"event_time", time(daysAgo)},
-                             {"user", {{"id", "me"}}},
-                             {"event_info", {{"type", type}, {"name", name}, {"data", data}}}};
-  };
-  engine::JsonValue events = {event(20, "iap", "response", {{"status", "success"}, {"usd_price", 5}}),
-                              event(1, "iap", "response", {{"status", "success"}, {"usd_price", 2}}),
-                              event(1, "iap", "response", {{"status", "cancel"}, {"usd_price", 9}}),
-                              event(1, "match", "start"),
-                              event(0, "match", "start"),
-                              event(0, "match", "start"),
-                              event(0, "facebook_connect", "data", {{"fb_id", "7"}, {"fb_email", "me@x"}})};
-  engine::WebFetch post({.url = m_server.Url("/events"),
-                         .body = engine::JsonText({{"events", events}, {"Count", events.size()}}),
-                         .headers = {{"x-api-key", "key"}}});
-  StepUntil([] {}, [&] { return post.IsDone(); });
-  ASSERT_EQ(post.Error(), std::nullopt) << post.Body();
+  Send({Event(20, "iap", "response", {{"status", "success"}, {"usd_price", 5}}),
+        Event(1, "iap", "response", {{"status", "success"}, {"usd_price", 2}}),
+        Event(1, "iap", "response", {{"status", "cancel"}, {"usd_price", 9}}), Event(1, "match", "start"),
+        Event(0, "match", "start"), Event(0, "match", "start"),
+        Event(0, "facebook_connect", "data", {{"fb_id", "7"}, {"fb_email", "me@x"}})});
 
   TestGame game;
   game->m_vexoWebController->Config.KeyPoint = "";  // what isn't signed is refused
