@@ -58,11 +58,14 @@ void LoyaltyCard::Empty(const char* why) {
     m_game.m_inventory->Transaction(STAMP_ITEM, -stamps, kEvent, why);
 }
 
+// One that lasts longer than its period was begun while the services' clock ran ahead. It keeps its stamps.
 void LoyaltyCard::ResetCardIfExpired() {
   auto record = Record();
-  if (!record || GetExpiry() >= m_game.GetTime()) return;
-  if (const int end = m_schedule->EndTime().ToUnix(); end != GetExpiry()) record->SetItemTrait(kExpiry, end);
-  Empty("reset_after_expiry");
+  const int expiry = GetExpiry(), end = m_schedule->EndTime().ToUnix();
+  const bool isOver = expiry < m_game.GetTime(), isTooLong = m_schedule->IsActive() && expiry > end;
+  if (!record || !(isOver || isTooLong)) return;
+  if (end != expiry) record->SetItemTrait(kExpiry, end);
+  if (isOver) Empty("reset_after_expiry");
 }
 
 std::shared_ptr<LoyaltyCard> LoyaltyCards::Get(const std::string& reference) {

@@ -128,6 +128,6 @@ bool CollectionEvent::EnforceIterationTracking() {
     item->SetIteration(current, int((ResourceEndTime() - ResourceStartTime()).TotalSeconds()));
     item->SetCurrentSegmentedScalar(FindSegment());
   }
-  item->SetOpenUntil(m_openUntil);
+  item->SetOpenUntil(std::min(m_openUntil, GetSchedule().EndTime().ToUnix()));
   return true;
 }

@@ -14,6 +14,7 @@ class CollectionItem : public Item {
   void SetIteration(const std::string& iterationValue, int duration) {
     SetItemTrait(CollectionIterationKey, iterationValue);
     SetItemTrait("collection_duration", duration);
+    if (GetOpenUntil() != 0) SetItemTrait("open_until", 0);
   }
 
   // The place of the player's factors in the event's list; -1 for none.

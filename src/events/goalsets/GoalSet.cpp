@@ -22,7 +22,8 @@ bool GoalSet::LoadGoals() {
   const auto now = m_game.GetCurrentTime();
   const int start = m_timer.GetLatestStartTime(now).ToUnix();
   m_item = m_game.m_inventory->GetItem<GoalSetItem>(m_goalSetData->goalSetItem);
-  const bool isNewCycle = m_item && (m_item->Quantity() < 1 || m_item->LatestStartTime() < start);
+  const int known = m_item ? m_item->LatestStartTime() : 0;
+  const bool isNewCycle = m_item && (m_item->Quantity() < 1 || known < start || m_game.m_time->LiesAhead(known));
   if (!m_item || (isNewCycle && !m_game.m_time->IsTimeAccurate())) return false;
   if (!isNewCycle && !m_goals.empty()) return true;
 

@@ -68,8 +68,7 @@ DateTime EventSchedule::EndTime() {
 int EventSchedule::GetCurrentIteration() { return IsActive() ? StartTime().ToUnix() : -1; }
 
 void EventSchedule::SetTemporaryTimeSlot(DateTime startTime, DateTime endTime, bool allowExtension) {
-  const bool stretches =
-      allowExtension && m_temporaryTimeSlot && m_time->UtcNow() <= m_temporaryTimeSlot->m_endTimestamp;
+  const bool stretches = allowExtension && m_temporaryTimeSlot && m_temporaryTimeSlot->IsActive(m_time->UtcNow());
   m_temporaryTimeSlot = TimeSlot{stretches ? m_temporaryTimeSlot->m_startTimestamp : startTime, endTime};
   m_currentTimeSlot.reset();
 }

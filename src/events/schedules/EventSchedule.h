@@ -31,7 +31,7 @@ class EventSchedule {
   int GetCurrentIteration();
   RepeatingEventScheduleIterationType GetRepeatingType() const { return m_repeatingSchedule.GetIterationType(); }
 
-  // Opens a slot that goes first while it lasts. With `allowExtension` one that hasn't ended keeps its start.
+  // Opens a slot that goes first while it lasts. With `allowExtension` one that runs keeps its start.
   void SetTemporaryTimeSlot(engine::DateTime startTime, engine::DateTime endTime, bool allowExtension);
 
  private:

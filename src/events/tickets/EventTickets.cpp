@@ -2,6 +2,7 @@
 
 #include "core/CasualGame.h"
 #include "core/VexoMath.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 
 namespace {
@@ -67,8 +68,9 @@ std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTick
     inventory.Transaction(reference, -count, "ticket_expiration", "event_ticket_controller");
   };
   if (owned > 1) take(owned - 1);  // another one stretches a window that is open
-  if (owned > 1 || !item->IsActivated()) {
-    const bool isOpen = item->IsActivated() && item->ExpiresAt() >= now;
+  const bool isActivated = item->IsActivated() && !m_game.m_time->LiesAhead(item->StartedAt(ticket->duration));
+  if (owned > 1 || !isActivated) {
+    const bool isOpen = isActivated && item->ExpiresAt() >= now;
     const int end = VexoMath::Sum(now, ticket->duration);
     isOpen ? item->Activate(item->StartedAt(ticket->duration), std::max(end, item->ExpiresAt()))
            : item->Activate(now, end);

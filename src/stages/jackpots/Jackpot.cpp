@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/items/RewardTables.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -25,7 +26,8 @@ void Jackpot::CalculatePayoutValues(int maxBet, float multiplier) {
 }
 
 void Jackpot::UpdateJackpotBotWinner(engine::DateTime now) {
-  if (now < m_nextBotWinTime || !m_game.IsOnlineAndTimeValid()) return;
+  const bool isKnown = now < m_nextBotWinTime && !m_game.m_time->LiesAhead(m_lastWinTime.ToUnix());
+  if (isKnown || !m_game.IsOnlineAndTimeValid()) return;
   const float shortest = m_jackpot->minBotWinInterval, range = m_jackpot->maxBotWinInterval - shortest;
   const float cycle = shortest * float(std::size(randomNumbers)) + range * randomNumbersSum;
   if (!(cycle >= 1)) return;  // a jackpot that nobody else wins

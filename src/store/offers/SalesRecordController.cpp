@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/platform/Settings.h"
 #include "refdata/CasualDataStoreModel.h"
@@ -20,11 +21,15 @@ void SalesRecordController::OnDataUpdated() {
   m_popupViews.assign(MAX_ALLOWABLE_SALES_RECORDS, 0);
 }
 
+bool SalesRecordController::IsOver(const SalesRecordV2& record) const {
+  return record.GetRecordExpiry() <= m_game.GetTime() || m_game.m_time->LiesAhead(record.GetStart());
+}
+
 std::vector<SalesRecordV2> SalesRecordController::GetActiveRecords(const std::string& source) {
   std::vector<SalesRecordV2> records;
   for (int index = 0; IsInitialized() && index < MAX_ALLOWABLE_SALES_RECORDS; ++index) {
     auto record = Record(index);
-    if (record.GetRecordExpiry() > m_game.GetTime() && !record.GetOfferSetReference().empty() &&
+    if (!IsOver(record) && !record.GetOfferSetReference().empty() &&
         (source.empty() || record.GetTriggerSource() == source))
       records.push_back(std::move(record));
   }
@@ -41,8 +46,7 @@ std::optional<SalesRecordV2> SalesRecordController::GetEmptySalesRecord() {
   const auto sets = m_game.CasualData()->DynamicOfferSets();
   for (int index = 0; index < MAX_ALLOWABLE_SALES_RECORDS; ++index) {
     auto record = Record(index);
-    if (record.GetRecordExpiry() <= m_game.GetTime() || !sets || !sets->Get(record.GetOfferSetReference()))
-      return record;
+    if (IsOver(record) || !sets || !sets->Get(record.GetOfferSetReference())) return record;
   }
   return {};
 }
@@ -56,6 +60,7 @@ bool SalesRecordController::ReserveSalesRecord(const std::string& offerSet, int 
   record->Set(SalesRecordV2::kSale, sale.Reference());
   record->Set(SalesRecordV2::kOfferIndex, offerIndex);
   record->SetPurchases(0, 0);
+  record->Set(SalesRecordV2::kStart, m_game.GetTime());
   record->Set(SalesRecordV2::kViewExpiry, viewEndTime);
   record->Set(SalesRecordV2::kRecordExpiry, recordExpiryTime);
   record->Set(SalesRecordV2::kTriggerSource, source);

@@ -21,6 +21,7 @@ class SalesRecordV2 {
   std::string GetOfferSetReference() const { return m_recordHolder->GetTraitString(m_index + kOfferSet); }
   int GetOfferIndex() const { return m_recordHolder->GetTraitInt(m_index + kOfferIndex, -1); }
   std::string GetSaleReference() const { return m_recordHolder->GetTraitString(m_index + kSale); }
+  int GetStart() const { return m_recordHolder->GetTraitInt(m_index + kStart); }  // 0 in records of older games
   int GetRecordExpiry() const { return m_recordHolder->GetTraitInt(m_index + kRecordExpiry); }
   int GetViewExpiry() const { return m_recordHolder->GetTraitInt(m_index + kViewExpiry); }
   int GetPurchaseCount() const { return m_recordHolder->GetTraitInt(m_index + kPurchaseCount); }
@@ -34,7 +35,7 @@ class SalesRecordV2 {
                               *kSale = "_sale_reference", *kRecordExpiry = "_record_expiry",
                               *kViewExpiry = "_view_expiry", *kPurchaseCount = "_purchase_count",
                               *kTriggerSource = "_trigger_source", *kLastViewed = "_sale_last_viewed_time_v2",
-                              *kWaiting = "_waiting_purchases";
+                              *kWaiting = "_waiting_purchases", *kStart = "_start";
   void Set(const char* trait, engine::JsonValue value) {
     m_recordHolder->SetItemTrait(m_index + trait, std::move(value));
   }
@@ -76,6 +77,7 @@ class SalesRecordController : public VexoController {
  private:
   SalesRecordV2 Record(int index) { return {index, m_salesRecordHolder, m_popupViews[std::size_t(index)]}; }
   std::optional<SalesRecordV2> GetEmptySalesRecord();
+  bool IsOver(const SalesRecordV2& record) const;
 
   CasualGame& m_game;
   std::shared_ptr<Item> m_salesRecordHolder;  // none while the inventory isn't ready

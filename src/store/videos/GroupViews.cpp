@@ -1,4 +1,5 @@
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "economy/inventory/MetadataItem.h"
 #include "engine/base/Log.h"
@@ -11,7 +12,8 @@ static constexpr int kDay = 86400;
 std::shared_ptr<MetadataItem> AdsController::TryResetAdViewCounter(const std::string& adsGroupReference) {
   auto views = m_game.m_inventory->GetItem<MetadataItem>(adsGroupReference);
   if (!views || views->Quantity() < 1 || views->ActivatedAt() == MetadataItem::DateUnset) return views;
-  if (m_game.GetTime() - views->ActivatedAt() < kDay) return views;
+  const int begin = views->ActivatedAt();
+  if (m_game.GetTime() - begin < kDay && !m_game.m_time->LiesAhead(begin)) return views;
   m_game.m_inventory->ClearItem(adsGroupReference, "reset_ad_view_item", "n/a");
   views->SetActivatedAt(MetadataItem::DateUnset);
   return views;

@@ -63,6 +63,17 @@ TEST_F(LoyaltyCardsTest, ItsTimeEndsOnceAndIsWrittenOnce) {
   EXPECT_GT(TheCard().GetExpiry(), expiry);
 }
 
+TEST_F(LoyaltyCardsTest, LastsNoLongerAfterAClockThatWasAYearAhead) {
+  const int now = m_game->GetTime(), expiry = TheCard().GetExpiry();
+  m_game->m_time->Configure(0, 0, now + 365 * 86400);
+  m_game.Step(1.1f, 2);
+  m_game.Give("loyalty_stamps", 3);
+  m_game->m_time->Configure(0, 0, now);
+  m_game.Step(1.1f, 2);
+  EXPECT_EQ(TheCard().GetExpiry(), expiry);
+  EXPECT_EQ(TheCard().GetTotalStamps(), 3);
+}
+
 TEST_F(LoyaltyCardsTest, ACardThatNeedsNoStampsCantBeRedeemed) {
   m_game.Data().LoyaltyCards_2_4->SetDocuments({Card(0)});
   m_game->OnDataUpdated();

@@ -268,6 +268,24 @@ TEST_F(CollectionTicketTest, LastsAsLongAsTheEventThatBeginsMeanwhile) {
   }
 }
 
+TEST_F(CollectionTicketTest, OpensItNoLongerAfterAClockThatWasAYearAhead) {
+  GoTo("2027-06-20T00:00:00Z");
+  UseTicket();
+  Win(50);
+  GoTo("2026-06-20T00:00:00Z");
+  EXPECT_TRUE(Fair()->IsResourceActive()) << "the ticket begins anew";
+  for (int i = 0; i < 2; ++i, Restart()) GoTo("2026-06-22T12:00:00Z");
+  EXPECT_TRUE(Fair()->IsResourceActive()) << "a day to redeem";
+  GoTo("2026-06-23T12:00:00Z");
+  EXPECT_FALSE(Fair()->IsResourceActive());
+  GoTo("2026-07-07T00:00:00Z");
+  EXPECT_TRUE(Fair()->IsResourceActive());
+  Restart();
+  EXPECT_TRUE(Fair()->IsResourceActive());
+  GoTo("2026-07-14T00:00:00Z");
+  EXPECT_FALSE(Fair()->IsResourceActive());
+}
+
 TEST_F(CollectionTicketTest, LetsNobodyScoreAfterTheOthers) {
   Change([](auto& dataSet) { dataSet.hasUserLeaderboard = true; });
   const auto count = [&] { return Post("fair", 10).size(); };

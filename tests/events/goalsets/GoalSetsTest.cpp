@@ -162,6 +162,12 @@ TEST_F(GoalSetsTest, LeadThroughADayAndBeginAnew) {
   EXPECT_THAT(Posts(), ElementsAre("days_coins_100_0_1780398000 86400 +70"));
   EXPECT_THAT(Goals(), ElementsAre("coins_100 0/100", "coins_200 0/200"));
   EXPECT_EQ(game.Owned("place"), 2);
+  game.SetTime("2027-04-30T12:00:00Z");
+  Sync(100);
+  EXPECT_TRUE(Redeem("coins_100"));
+  game.SetTime("2026-06-02T12:00:00Z");
+  Use({Daily("days")});
+  EXPECT_THAT(Goals(), ElementsAre("coins_100 0/100", "coins_200 0/200")) << "the clock was a year ahead";
 }
 
 TEST_F(GoalSetsTest, EndAfterTheLastGoal) {

@@ -71,6 +71,15 @@ TEST_F(EventTicketsTest, AreNoShorterWithAnotherOne) {
   EXPECT_FALSE(IsOpenAfter(5 * kHour + 1));
 }
 
+TEST_F(EventTicketsTest, BeginAnewAfterAClockThatWasAYearAhead) {
+  constexpr int kYear = 365 * 86400;
+  EXPECT_FALSE(IsOpenAfter(kYear));
+  Own(1);
+  EXPECT_TRUE(IsOpenAfter(kYear + 1));
+  EXPECT_TRUE(IsOpenAfter(0));
+  EXPECT_FALSE(IsOpenAfter(kHour + 12));
+}
+
 TEST_F(EventTicketsTest, WaitWhileThePlayerIsOffline) {
   engine::HoldNetworkReachable(false);
   m_game.world.Step(0.01f);

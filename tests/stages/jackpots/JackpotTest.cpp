@@ -86,6 +86,10 @@ TEST_F(JackpotTest, IsWorthNothingWhileTheClockIsBehindItsLastWin) {
   EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'277);
   SetTimeInCycle(1100);
   EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 0);
+  SetTimeInCycle(365 * 86400);
+  EXPECT_GE(jackpot.GetCurrentJackpotValue(1000), 50'000);
+  SetTimeInCycle(1150);
+  EXPECT_EQ(jackpot.GetCurrentJackpotValue(1000), 50'277) << "the clock was a year ahead";
 }
 
 TEST(JackpotDay, IsTheSameOnAllDevices) {

@@ -259,8 +259,11 @@ TEST_F(FreePullsTest, ComeSoonerForVideosSoManyADay) {
     if (left > 0) m_box->ReducePullCooldown();
   }
   EXPECT_EQ(m_box->CooldownTimeRemaining(), engine::TimeSpan::Seconds(1200));
-  m_game.SetTime("2099-01-01T00:00:00Z");
+  m_game.SetTime("2036-01-01T00:00:00Z");
   EXPECT_EQ(ads.VideoAdCherryViewsRemaining("box_videos"), 2);
+  ads.RecordVideoAdView("box_videos");
+  m_game.SetTime("2026-06-01T00:00:00Z");
+  EXPECT_EQ(ads.VideoAdCherryViewsRemaining("box_videos"), 2) << "the clock was years ahead";
 }
 
 TEST_F(GachaBoxesTest, HasNoFreePullsUnlessItSaysSo) {

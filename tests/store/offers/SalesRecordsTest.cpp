@@ -40,6 +40,14 @@ TEST_F(SalesRecordsTest, HoldThirtyOffers) {
   EXPECT_FALSE(Reserve("set30", kNow + 100)) << "it would be over at once";
 }
 
+TEST_F(SalesRecordsTest, EndWithAClockThatWasAYearAhead) {
+  constexpr int kYear = 365 * 86400;
+  m_game->m_time->Configure(0, 0, kNow + kYear);
+  ASSERT_TRUE(Reserve("set1", kNow + kYear + 50, kNow + kYear + 100));
+  m_game->m_time->Configure(0, 0, kNow);
+  EXPECT_TRUE(m_records.GetActiveRecords().empty());
+}
+
 TEST_F(SalesRecordsTest, OutliveTheRun) {
   ASSERT_TRUE(Reserve("set1"));
   m_records.AddPurchase("set1");
