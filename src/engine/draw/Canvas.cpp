@@ -5,6 +5,7 @@
 #include "engine/card/Shrink.h"
 #include "engine/draw/CanvasItems.h"
 #include "engine/draw/Clipping.h"
+#include "engine/letters/Glyphs.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
@@ -202,6 +203,7 @@ static void EndScreen() {
       if (!item.look.shape.indices.empty()) seen.insert(item.look.shape.page);
   display->GetTextures().ForgetUnseen(seen);
   display->GetSheetPages().ForgetUnused();
+  MakeRoomForGlyphs();
 }
 
 void AddDrawing(World& world) {

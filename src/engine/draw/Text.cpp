@@ -22,11 +22,12 @@ GlyphEdge EdgeFor(float size, float pixelsPerUnit) {
           std::max(1, int(std::lround(3 * scale)))};
 }
 
+bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+
 // A number that rolls keeps its size as long as it fits. Each size needs letters of its own, and large ones would fill
 // their page every few frames.
 bool RollsOn(const TextLayout& before, TextLayout::Wish now) {
-  const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
-  const auto isAlike = [&](char a, char b) { return a == b || (isDigit(a) && isDigit(b)); };
+  const auto isAlike = [&](char a, char b) { return a == b || (IsDigit(a) && IsDigit(b)); };
   if (before.letters.empty() || before.letters.front().font != &GetFirstFont(now.font) ||
       !std::ranges::equal(before.wish.text, now.text, isAlike))
     return false;
@@ -64,8 +65,15 @@ const TextLayout& Text::GetLayout() const {
   TextLayout::Wish wish{m_text, m_font, m_rich, m_size, m_shrink, m_lineHeight, room.x, room.y, m_wrap, m_align};
   if (!m_layout || m_layoutRebuilds != GetRebuildCount() || m_layout->wish != wish) {
     TextLayout::Wish tried = wish;
-    if (m_layout && RollsOn(*m_layout, wish)) tried.size = m_layout->size;
-    m_layout = std::make_unique<TextLayout>(std::move(tried));
+    const float before = m_layout && RollsOn(*m_layout, wish) ? m_layout->size : 0;
+    if (before > 0) tried.size = before;
+    m_layout = std::make_unique<TextLayout>(tried);
+    if (m_layout->size < before) {  // then the next ones shall fit as well
+      std::ranges::replace_if(tried.text, IsDigit, '0');
+      tried.size = TextLayout(tried).size;
+      tried.text = wish.text;
+      m_layout = std::make_unique<TextLayout>(std::move(tried));
+    }
     m_layout->wish = std::move(wish);
     m_layoutRebuilds = GetRebuildCount();
   }

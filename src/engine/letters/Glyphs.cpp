@@ -122,6 +122,10 @@ class GlyphCache {
     return (m_letters[key] = std::move(letter)).picture;
   }
   const Texture& GetTexture() { return UseRoom(), m_texture; }
+  void MakeRoom() {
+    constexpr float kMuch = 0.4f;
+    if (!m_ends.empty() && float(*std::ranges::max_element(m_ends)) > kMuch * float(m_height)) BeginAnew();
+  }
 
  private:
   using Key = std::tuple<const Font*, unsigned, float, GlyphEdge>;
@@ -214,6 +218,7 @@ GlyphCache& TheCache() {
 const GlyphPicture& FindGlyph(const Font& font, unsigned glyph, float size, const GlyphEdge& edge) {
   return TheCache().Find(font, glyph, size, edge);
 }
+void MakeRoomForGlyphs() { TheCache().MakeRoom(); }
 const Texture& GetGlyphTexture() { return TheCache().GetTexture(); }
 
 }  // namespace engine

@@ -21,5 +21,7 @@ struct GlyphPicture {
 // `size` is in pixels to the em.
 const GlyphPicture& FindGlyph(const Font& font, unsigned glyph, float size, const GlyphEdge& edge);
 const Texture& GetGlyphTexture();
+// For a new screen, which is made anew anyway: later, a full texture would cost it a long frame.
+void MakeRoomForGlyphs();
 
 }  // namespace engine

@@ -128,12 +128,20 @@ TEST_F(TextTest, ShrinksUntilItFits) {
   text.SetText("A");
   Step();
   EXPECT_NEAR(FindInk().height, 42, 4) << "and grows again";
-  text.SetText("888,888");
+  text.SetText("000,000");
   Step();
   const float height = FindInk().height;
   text.SetText("111,111");
   Step();
   EXPECT_NEAR(FindInk().height, height, 1.5) << "but not while a number rolls";
+  text.SetText("1");
+  Step();
+  text.SetText("111,111");
+  Step();
+  EXPECT_GT(FindInk().height, height + 2);
+  text.SetText("112,345");  // which doesn't fit any more
+  Step();
+  EXPECT_NEAR(FindInk().height, height, 1.5) << "as small as the widest one needs it, so that it shrinks only once";
 }
 
 TEST_F(TextTest, StaysAsItIsWhenTheLettersOfOthersFillTheirPage) {
