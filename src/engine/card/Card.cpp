@@ -45,6 +45,12 @@ varying vec2 vertexUv;
 void main() { gl_FragColor = texture2D(page, vertexUv); }
 )";
 
+// And three times as fast what has no picture.
+constexpr const char* kPlainPixelShader = R"(
+varying vec4 vertexColor;
+void main() { gl_FragColor = vertexColor; }
+)";
+
 struct Attribute {
   const char* name;
   int size;
@@ -118,6 +124,7 @@ Card::Shader Card::Compile(const char* pixelShader) {
 void Card::Prepare() {
   m_tinting = Compile(kPixelShader);
   m_copying = Compile(kCopyingPixelShader);
+  m_plain = Compile(kPlainPixelShader);
   // Drivers that draw in software keep 3 MB for the next shader otherwise.
   if (void* release = SDL_GL_GetProcAddress("glReleaseShaderCompiler"))
     reinterpret_cast<decltype(&glReleaseShaderCompiler)>(release)();
@@ -161,7 +168,7 @@ void Card::SetViewport(int left, int bottom, int width, int height) {
   while (size < 2 * std::max(width, height)) size *= 2;
   Gl().Viewport(left - size / 4, bottom - size / 4, size, size);
   const float scale = 2 / float(size);
-  for (auto& shader : {m_tinting, m_copying}) {
+  for (auto& shader : {m_tinting, m_copying, m_plain}) {
     Gl().UseProgram(shader.program);
     Gl().Uniform4f(shader.scale, scale, -scale, -0.5f, scale * float(height) - 0.5f);
   }
@@ -181,7 +188,7 @@ void Card::Draw(Page page, std::span<const ScreenVertex> vertices, bool blends) 
   blends ? Gl().Enable(GL_BLEND) : Gl().Disable(GL_BLEND);
   Gl().BindTexture(GL_TEXTURE_2D, page);
   const bool isTinted = std::ranges::any_of(vertices, [](auto& v) { return (v.r & v.g & v.b & v.a) != 255; });
-  Gl().UseProgram((isTinted ? m_tinting : m_copying).program);
+  Gl().UseProgram((HasNoPicture(vertices) ? m_plain : isTinted ? m_tinting : m_copying).program);
   Gl().BufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
   // Drivers that draw in software split calls after 4,096 vertices, in the middle of a pair of triangles.
   constexpr int kAtOnce = 4092;

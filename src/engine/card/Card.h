@@ -46,7 +46,7 @@ class Card {
 
   SDL_Window* m_window = nullptr;
   void* m_context = nullptr;
-  Shader m_tinting, m_copying;
+  Shader m_tinting, m_copying, m_plain;
   unsigned m_painting = 0;  // the framebuffer that draws into pages
   int m_left = 0, m_bottom = 0, m_height = 0;
 };

@@ -1,5 +1,6 @@
 #include "engine/card/Damage.h"
 
+#include <cmath>
 #include <cstring>
 #include <utility>
 
@@ -49,8 +50,8 @@ void Damage::SetSize(int width, int height) {
 }
 
 void Damage::AddAll() {
-  m_tiles.resize(std::size_t(m_columns) * std::size_t(m_rows), kWhole);
-  for (int& tile : m_tiles) Mark(tile, m_rank);
+  m_tiles.resize(std::size_t(m_columns) * std::size_t(m_rows));
+  for (Tile& tile : m_tiles) Mark(tile, m_rank, kWhole);
 }
 
 // Triangles mostly come in pairs that are rectangles, see Card.h.
@@ -71,12 +72,18 @@ void Damage::AddPair(const Shape& shape, std::size_t firstIndex) {
   const int firstColumn = std::max(tile(left, m_columns), 0);
   for (int row = std::max(tile(top, m_rows), 0); row <= lastRow; ++row) {
     for (int column = firstColumn; column <= lastColumn; ++column)
-      Mark(m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)], m_rank);
+      Mark(m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)], m_rank, m_lastRank);
   }
 }
 
 void Damage::Add(const Shape& shape) {
   for (std::size_t i = 0; i < shape.indices.size(); i += kPair) AddPair(shape, i);
+}
+
+void Damage::AddGone(const Shape& shape) {
+  const int last = std::exchange(m_lastRank, kWhole);
+  Add(shape);
+  m_lastRank = last;
 }
 
 void Damage::AddDifference(const Shape& before, const Shape& after) {
@@ -97,7 +104,21 @@ void Damage::AddDifference(const Shape& before, const Shape& after) {
 
 void Damage::AddBelow(int rank, const Damage& other) {
   for (std::size_t i = 0; i < m_tiles.size(); ++i)
-    if (other.m_tiles[i] < rank) Mark(m_tiles[i], 0);
+    if (std::min(other.m_tiles[i].lowest, other.m_tiles[i].hidden) < rank) Mark(m_tiles[i], 0, 0);
+}
+
+void Damage::Hide(int rank, const Box& cover) {
+  const int left = int(std::ceil(cover.left / kTile)), right = int(std::floor(cover.right / kTile));
+  const int top = int(std::ceil((cover.top + float(m_cut)) / kTile));
+  const int bottom = int(std::floor((cover.bottom + float(m_cut)) / kTile));
+  for (int row = std::max(top, 0); row < std::min(bottom, m_rows); ++row) {
+    for (int column = std::max(left, 0); column < std::min(right, m_columns); ++column) {
+      Tile& tile = m_tiles[std::size_t(row) * std::size_t(m_columns) + std::size_t(column)];
+      if (tile.IsWhole() || tile.highest >= rank) continue;
+      tile = {.hidden = std::min(tile.lowest, tile.hidden)};
+      --m_count;
+    }
+  }
 }
 
 template <class Act>
@@ -110,13 +131,17 @@ void Damage::ForTiles(const std::vector<Area>& areas, const Act& act) const {
 
 void Damage::NoteOrder(const OrderChange& change) {
   m_order.push_back(change);
-  for (int& tile : m_tiles)
-    if (tile != kWhole) tile = change.Find(tile);
+  for (Tile& tile : m_tiles) {
+    if (tile.IsWhole()) continue;
+    tile.lowest = change.Find(tile.lowest);
+    if (tile.highest != kWhole) tile.highest = change.FindLast(tile.highest);
+  }
 }
 
 std::vector<int> Damage::FindRanks() const {
   std::vector<int> ranks;
-  std::ranges::copy_if(m_tiles, std::back_inserter(ranks), [](int tile) { return tile != kWhole; });
+  for (const Tile& tile : m_tiles)
+    if (!tile.IsWhole()) ranks.push_back(tile.lowest);
   return ranks;
 }
 
@@ -125,11 +150,11 @@ std::vector<Area> Damage::Take() {
   const bool isAll = m_count == int(m_tiles.size());
   if (isAll) areas.push_back({0, 0, m_columns, m_rows});
   for (int row = 0; row < m_rows && m_count > 0 && !isAll; ++row) {
-    const int* tiles = &m_tiles[std::size_t(row) * std::size_t(m_columns)];
+    const Tile* tiles = &m_tiles[std::size_t(row) * std::size_t(m_columns)];
     for (int column = 0; column < m_columns; ++column) {
-      if (tiles[column] == kWhole) continue;
+      if (tiles[column].IsWhole()) continue;
       const int left = column;
-      while (column < m_columns && tiles[column] != kWhole) ++column;
+      while (column < m_columns && !tiles[column].IsWhole()) ++column;
       auto above = std::ranges::find(areas, Area{left, 0, column, row}, [](Area area) {
         area.top = 0;
         return area;
@@ -144,8 +169,8 @@ std::vector<Area> Damage::Take() {
     area = {area.left * kTile, std::max(area.top * kTile - m_cut, 0), std::min(area.right * kTile, m_width),
             area.bottom * kTile - m_cut};
   }
-  std::ranges::fill(m_tiles, kWhole);
-  m_count = m_rank = 0;
+  std::ranges::fill(m_tiles, Tile());
+  m_count = m_rank = m_lastRank = 0;
   m_order.clear();
   return areas;
 }
@@ -155,10 +180,10 @@ std::vector<Area> Damage::TakeWithin(const std::vector<Area>& areas) {
   part.SetSize(m_width, m_height);
   part.Take();
   ForTiles(areas, [&](std::size_t tile) {
-    if (m_tiles[tile] != kWhole) part.Mark(part.m_tiles[tile], m_tiles[tile]);
+    if (!m_tiles[tile].IsWhole()) part.Mark(part.m_tiles[tile], 0, 0);
   });
   const auto taken = part.Take();
-  ForTiles(taken, [&](std::size_t tile) { m_count -= std::exchange(m_tiles[tile], kWhole) != kWhole; });
+  ForTiles(taken, [&](std::size_t tile) { m_count -= !std::exchange(m_tiles[tile], {}).IsWhole(); });
   return taken;
 }
 

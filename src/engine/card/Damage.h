@@ -14,17 +14,21 @@ struct OrderChange {
   int shift;       // of those behind
   // The rank now of what had that one. What is between is counted as just below them.
   int Find(int rank) const { return rank < begin ? rank : rank < end ? begin - 1 : rank + shift; }
+  int FindLast(int rank) const { return rank < begin ? rank : std::max(rank, end - 1) + shift; }  // as just above
 };
 
 class Damage {
  public:
   void SetSize(int width, int height);  // of the picture, all of which is to be painted then
   // The rank in the order of drawing of what is added from now on.
-  void SetRank(int rank) { m_rank = rank; }
+  void SetRank(int rank) { m_rank = m_lastRank = rank; }
   void AddAll();
   void Add(const Shape& shape);
+  void AddGone(const Shape& shape);  // which had any rank, from this one on
   void AddDifference(const Shape& before, const Shape& after);
   void AddBelow(int rank, const Damage& other);  // of the same size
+  // Nothing can be seen through this: what has changed only below it needs no painting.
+  void Hide(int rank, const Box& cover);
   bool IsEmpty() const { return m_count == 0; }
   void NoteOrder(const OrderChange& change);
   const std::vector<OrderChange>& GetOrder() const { return m_order; }
@@ -34,9 +38,14 @@ class Damage {
 
  private:
   static constexpr int kWhole = INT_MAX;
-  void Mark(int& tile, int rank) {
-    m_count += tile == kWhole;
-    tile = std::min(tile, rank);
+  struct Tile {
+    int lowest = kWhole, highest = -1;  // ranks that have changed there
+    int hidden = kWhole;                // the lowest one, where that can't be seen
+    bool IsWhole() const { return lowest == kWhole; }
+  };
+  void Mark(Tile& tile, int lowest, int highest) {
+    m_count += tile.IsWhole();
+    tile.lowest = std::min(tile.lowest, lowest), tile.highest = std::max(tile.highest, highest);
   }
   void AddPair(const Shape& shape, std::size_t firstIndex);
   template <class Act>
@@ -44,8 +53,8 @@ class Damage {
   int m_width = 0, m_height = 0;  // in pixels
   int m_columns = 0, m_rows = 0;  // of tiles
   int m_cut = 0;                  // what the first row lacks
-  std::vector<int> m_tiles;       // row by row, the lowest rank that has changed there
-  int m_count = 0, m_rank = 0;
+  std::vector<Tile> m_tiles;      // row by row
+  int m_count = 0, m_rank = 0, m_lastRank = 0;
   std::vector<OrderChange> m_order;
 };
 

@@ -58,6 +58,7 @@ void Look::Measure() {
   const auto [farLeft, farRight] = std::ranges::minmax(shape.vertices, {}, &ScreenVertex::x);
   const auto [highest, lowest] = std::ranges::minmax(shape.vertices, {}, &ScreenVertex::y);
   box = {farLeft.x, highest.y, farRight.x, lowest.y};
+  isPlain = HasNoPicture(shape.vertices);
 }
 
 void Look::FindSolid(bool isOpaque, const OpaqueTexels* opaque, const CardTexture::Level& picture, int level) {

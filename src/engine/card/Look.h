@@ -9,6 +9,7 @@ struct Look {
   Shape shape;
   Box box;               // around it
   bool isSolid = false;  // nothing can be seen through it
+  bool isPlain = false;  // it has colours, but no picture
   Box solid;             // nor through this part of it
 
   void Measure();  // once it has its shape

@@ -21,13 +21,16 @@ class Painter {
     const bool isPartlyHidden = std::ranges::any_of(covers, [&](const Box& cover) { return cover.Touches(look.box); });
     if (isPartlyHidden && isHidden(look.box)) return;
     const bool blends = !look.isSolid;
-    const bool isAlone = m_flushes < kMostFlushes && IsLargeAndCrooked(look);
+    const bool isLarge = look.box.GetSize() >= kLarge, isPlain = isLarge && look.isPlain;
+    const bool isAlone = m_flushes < kMostFlushes && isLarge && IsCrooked(look);
     if (isAlone && !m_calls.empty()) Flush();
-    auto fits = [&](const Call& call) { return call.page == page && call.blends == blends; };
+    auto fits = [&](const Call& call) {
+      return call.page == page && call.blends == blends && (call.isPlain ? look.isPlain : !isPlain);
+    };
     auto call = m_calls.rbegin();
     while (call != m_calls.rend() && !fits(*call) && !call->Touches(look)) ++call;
     if (call == m_calls.rend() || !fits(*call)) {
-      m_calls.push_back({page, blends});
+      m_calls.push_back({page, blends, isPlain});
       call = m_calls.rbegin();
     }
     for (std::size_t i = 0; i < indices.size(); i += 6) {  // pairs of triangles, see Card.h
@@ -49,7 +52,7 @@ class Painter {
  private:
   struct Call {
     Page page;
-    bool blends;
+    bool blends, isPlain;
     std::vector<ScreenVertex> vertices;
     std::vector<const Look*> looks;
     bool Touches(const Look& look) const {
@@ -59,11 +62,10 @@ class Painter {
 
   // Such as rays that turn. Software would draw slowly whatever else there is in the same place, unless each is drawn
   // on its own.
-  static bool IsLargeAndCrooked(const Look& look) {
-    constexpr float kLarge = 60'000;  // pixels: to wait for what lies below has its price, too
+  static bool IsCrooked(const Look& look) {
     auto& [page, vertices, indices] = look.shape;
     const ScreenVertex &a = vertices[std::size_t(indices[0])], &b = vertices[std::size_t(indices[1])];
-    return look.box.GetSize() >= kLarge && a.x != b.x && a.y != b.y;
+    return a.x != b.x && a.y != b.y;
   }
   void Flush() {
     Draw();
@@ -77,6 +79,7 @@ class Painter {
 
   Display& m_display;
   std::vector<Call> m_calls;
+  static constexpr float kLarge = 60'000;  // pixels: each call and each flush has its price
   static constexpr int kMostFlushes = 2;
   int m_flushes = 0;
 };
@@ -103,11 +106,14 @@ void PaintArea(Display& display, const Area& area, std::span<const Seen> all, Be
   }
 }
 
-void PaintDamaged(Display& display, std::span<const Seen> all) {
+bool PaintDamaged(Display& display, std::span<const Seen> all) {
+  for (auto& [rank, look] : all)
+    if (look->solid.GetSize() > 0) display.GetDamage().Hide(rank, look->solid);
   Ground& ground = display.GetGround();
   ground.Update(display.GetDamage(), all);
   const auto below = all.first(ground.GetCount()), above = all.subspan(below.size());
   const auto areas = display.BeginFrame();
+  if (areas.empty()) return false;
   if (const auto missing = ground.TakeMissing(areas); !missing.empty()) {
     display.DrawOnGround();
     for (const Area& area : missing) PaintArea(display, area, below, Below::Black);
@@ -116,6 +122,7 @@ void PaintDamaged(Display& display, std::span<const Seen> all) {
   if (!below.empty()) display.CopyGround(areas);
   for (const Area& area : areas) PaintArea(display, area, above, below.empty() ? Below::Black : Below::Ground);
   display.EndFrame();
+  return true;
 }
 
 }  // namespace engine

@@ -8,8 +8,8 @@ namespace engine {
 
 class Display;
 
-// Paints what has changed since the display's last picture.
-void PaintDamaged(Display& display, std::span<const Seen> all);
+// Paints what has changed since the display's last picture. False when that can't be seen.
+bool PaintDamaged(Display& display, std::span<const Seen> all);
 
 enum class Below { Black, Nothing, Ground };  // the ground is there already
 void PaintArea(Display& display, const Area& area, std::span<const Seen> all, Below below);

@@ -1,6 +1,8 @@
 // What the graphics card draws, and where. All of it counts pixels from the upper left corner.
 #pragma once
+#include <algorithm>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "engine/card/Pages.h"
@@ -12,6 +14,11 @@ struct ScreenVertex {
   std::uint8_t r, g, b, a;  // premultiplied
   float u, v;
 };
+
+// What has only colours takes them all from the same white pixel.
+inline bool HasNoPicture(std::span<const ScreenVertex> vertices) {
+  return std::ranges::all_of(vertices, [&](auto& one) { return one.u == vertices[0].u && one.v == vertices[0].v; });
+}
 
 // Triangles of one page.
 struct Shape {

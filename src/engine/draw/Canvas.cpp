@@ -160,8 +160,7 @@ static bool PaintFrame(Display& display, bool withSheets) {
     canvas->GetItems().AppendSeen(seen, rank, withSheets);
     rank += int(canvas->GetItems().items.size());
   }
-  PaintDamaged(display, seen);
-  return true;
+  return PaintDamaged(display, seen);
 }
 
 bool PaintFrame(Display& display) { return PaintFrame(display, true); }

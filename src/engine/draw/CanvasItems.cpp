@@ -127,7 +127,7 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstRank) {
     damage.NoteOrder({begin, firstRank + m_countBefore - m_sameBehind, int(items.size()) - m_countBefore});
     damage.SetRank(begin - 1);  // what has left may have been the last one below others
   }
-  for (auto& shape : std::exchange(m_gone, {})) damage.Add(shape);
+  for (auto& shape : std::exchange(m_gone, {})) damage.AddGone(shape);
   for (Part& part : parts) part.sheet->Follow(), part.hasChanged = part.shines = false;
   UpdateGroups();
   UpdateClips(canvas);

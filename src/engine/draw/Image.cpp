@@ -4,7 +4,7 @@
 
 namespace engine {
 
-COMPONENT_FIELDS(Image, m_sprite, m_kind, m_corner, m_fill, m_way, m_arc, m_start, m_rays, m_center, m_preserveAspect)
+COMPONENT_FIELDS(Image, m_sprite, m_kind, m_corner, m_fill, m_way, m_arc, m_start, m_center, m_preserveAspect)
 COMPONENT_FIELDS(RawImage, m_sprite, m_part)
 
 namespace {
@@ -69,9 +69,8 @@ void Image::OnFillMesh(Mesh& mesh) {
     case ImageKind::sliced:
       return FillSliced(mesh, place);
     case ImageKind::filled:
-      return m_way == FillWay::radial ? FillRadial(mesh, place, m_start, m_arc * m_fill) : FillPart(mesh, place);
+      return m_way == FillWay::radial ? FillRadial(mesh, place) : FillPart(mesh, place);
     default: {
-      if (m_rays > 0) return FillRays(mesh, place);
       // Software takes its time for each pixel, also where there is nothing. What scrolls goes round as a whole.
       const Rect seen = m_sprite && m_material.GetKind() != Material::Scroll ? m_sprite->seen : Rect{0, 0, 1, 1};
       AddPart(mesh, place, seen.x, seen.y, seen.Right(), seen.Top());
@@ -122,7 +121,8 @@ void Image::AddPart(Mesh& mesh, Rect place, float x0, float y0, float x1, float 
 }
 
 // A fan around the middle, or around the corner that a quarter turn starts from.
-void Image::FillRadial(Mesh& mesh, Rect place, float start, float arc) const {
+void Image::FillRadial(Mesh& mesh, Rect place) const {
+  const float start = m_start, arc = m_arc * m_fill;
   if (arc <= 0) return;
   Vec2 center = m_center;
   auto add = [&](Vec2 share) {
@@ -153,14 +153,6 @@ void Image::FillRadial(Mesh& mesh, Rect place, float start, float arc) const {
     mesh.AddTriangle(middle, last, next);
     last = next;
   }
-}
-
-// Turned, a picture takes software twice as long, and half of this one is empty.
-void Image::FillRays(Mesh& mesh, Rect place) const {
-  constexpr float kSoft = 1.2f;  // degrees around each, for its edges
-  const float width = 180 / float(m_rays);
-  for (int ray = 0; ray < m_rays; ++ray)
-    FillRadial(mesh, place, m_start + 2 * width * float(ray) - kSoft, width + 2 * kSoft);
 }
 
 // ---------- a part of a texture

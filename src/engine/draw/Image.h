@@ -39,8 +39,7 @@ class Image : public Graphic {
   void FillSliced(Mesh& mesh, Rect place) const;
   void FillPart(Mesh& mesh, Rect place) const;
   void AddPart(Mesh& mesh, Rect place, float x0, float y0, float x1, float y1) const;  // shares, from the lower left
-  void FillRadial(Mesh& mesh, Rect place, float start, float arc) const;
-  void FillRays(Mesh& mesh, Rect place) const;
+  void FillRadial(Mesh& mesh, Rect place) const;
 
   Sprite m_sprite;
   ImageKind m_kind = ImageKind::automatic;
@@ -48,7 +47,6 @@ class Image : public Graphic {
   float m_fill = 1;
   FillWay m_way = FillWay::right;
   float m_arc = 360, m_start = 0;  // degrees, clockwise from the top
-  int m_rays = 0;                  // it has so many, from `start` on, and nothing between them
   Vec2 m_center{0.5f, 0.5f};       // a share of the image, around which it is filled
   bool m_preserveAspect = false;
 };

@@ -38,7 +38,7 @@ class DauberUnlockPopup : public PopupView {
 
   engine::Handle<engine::Image> m_dauberImage, m_dauberEchoImage;
   engine::Handle<LMText> m_titleText, m_nameText, m_tierText, m_effectText;
-  std::vector<engine::Handle<engine::Image>> m_rays;
+  std::vector<engine::Handle<engine::Graphic>> m_rays;
   engine::Handle<engine::Image> m_warmth, m_tierGround;
   std::vector<engine::Handle<engine::Object>> m_equipButtons;  // and what belongs to them; else there is only OK
   engine::Handle<engine::Object> m_okButton;

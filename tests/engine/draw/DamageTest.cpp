@@ -41,7 +41,11 @@ TEST_P(ChangingTest, LooksLikeAFullRepaintWhateverChanges) {
     + CanvasGroup
     Inside: fill
   Free: fill
+  Cover: center 30,0 110x80  # hides what changes below
+    + Image color=#806040
+  Front: fill
 )");
+  constexpr const char* kParents[]{"Inside", "Free", "Front"};
   SeededRandom random(7);
   std::vector<Handle<Object>> things;
   int copied = 0;  // frames
@@ -51,7 +55,7 @@ TEST_P(ChangingTest, LooksLikeAFullRepaintWhateverChanges) {
       Handle<Object> thing = things.empty() ? nullptr : things[std::size_t(random.Int(first, count))];
       const int what = random.Int(0, 10);
       if (!thing || (what == 0 && things.size() < 40)) {
-        thing = Object::Make("Thing", screen->FindChild(random.Int(0, 2) ? "Inside" : "Free"));
+        thing = Object::Make("Thing", screen->FindChild(kParents[random.Int(0, 3)]));
         thing->GetRect()->SetSize({random.Float(2, 14), random.Float(2, 14)});
         thing->Add<Image>()->SetSprite(FindSprite("icons/crown"));
         things.push_back(thing);
@@ -61,12 +65,15 @@ TEST_P(ChangingTest, LooksLikeAFullRepaintWhateverChanges) {
       if (what == 4) thing->Get<Image>()->SetColor({random.Float(0, 1), 1, 1, random.Float(0, 1)});
       if (what == 5) thing->SetSiblingIndex(0);
       if (what == 6) thing->SetActive(!thing->IsActive());
-      if (what == 7) thing->SetParent(screen->FindChild(random.Int(0, 2) ? "Inside" : "Free"), false);
+      if (what == 7) thing->SetParent(screen->FindChild(kParents[random.Int(0, 3)]), false);
       if (what == 8) thing->Destroy();
       if (what == 9 && turn % 20 == 0) Find<CanvasGroup>("View").SetAlpha(random.Float(0, 1));
       if (what == 9 && turn % 20 == 1)
         screen->FindChild("View")->GetRect()->SetAnchoredPosition({random.Float(-40, 40), 0});
     }
+    auto* cover = screen->FindChild("Cover");
+    if (turn % 9 == 0) cover->GetRect()->SetAnchoredPosition({random.Float(-40, 40), 0});
+    if (turn % 15 == 14) cover->SetActive(!cover->IsActive());
     Step();
     copied += display.GetGround().GetCount() > 0;
     // Some frames later: the one after a full repaint is one, too.
@@ -159,21 +166,50 @@ TEST_F(DamageTest, WhatStandsBehindMovingLightMayComeAndGo) {
   }
 }
 
-TEST_F(DamageTest, RaysLookAsTheirWholePicture) {
-  std::vector<Pixels> pictures;
-  for (const char* rays : {"", " rays=14 start=4.32"}) {  // as in ui/light
-    Show(std::string("  Rays: 98x98 turn=7\n    + Image sprite=ui/burst") + rays + "\n");
-    pictures.push_back(TakePicture(display));
-    screen->Destroy();
+TEST_F(DamageTest, WhatAWindowHidesIsPaintedOnceItHasGone) {
+  Show(R"(
+  Below: 20x20
+    + Image color=#FF0000
+  Window: 120x80
+    + Image color=#204060
+  Above: 20x20
+    + Image color=#00FF00
+)");
+  const auto change = [this](const char* name) { Find<Image>(name).SetColor({0.5f, 0.5f, 0.5f, 1}); };
+  Step();
+  change("Below");
+  Step();
+  EXPECT_EQ(display.GetDrawCalls(), 0);
+  screen->FindChild("Below")->GetRect()->SetAnchoredPosition({5, 5});
+  change("Above");
+  Step();
+  EXPECT_GT(display.GetDrawCalls(), 0);
+  EXPECT_EQ(CountWrong(), 0);
+  Find<Image>("Below").SetColor({1, 1, 0, 1});
+  Step();
+  screen->FindChild("Window")->SetActive(false);
+  Step();
+  EXPECT_EQ(CountWrong(), 0);
+}
+
+TEST_F(DamageTest, RaysLightEverySecondWedgeAndFadeOnTheirWay) {
+  Show("  Rays: 98x98\n    + Rays\n");
+  const Pixels picture = TakePicture(display);
+  const auto lightAt = [&](float wedges, float share) {
+    const float angle = wedges * float(M_PI) / 14, reach = share * 49 * 4;
+    const int x = 400 + int(reach * std::sin(angle)), y = 200 - int(reach * std::cos(angle));
+    return int(picture.argb[std::size_t(y * picture.width + x)] & 255);
+  };
+  for (float wedge : {0.5f, 8.5f, 26.5f}) {
+    EXPECT_NEAR(lightAt(wedge, 0.325f), 191, 5) << wedge;
+    EXPECT_NEAR(lightAt(wedge, 0.775f), 64, 5) << wedge;
+    EXPECT_EQ(lightAt(wedge + 1, 0.325f), 0) << wedge;
+  }
+  for (int turn = 0; turn < 5; ++turn) {
+    screen->FindChild("Rays")->SetRotation({0, 0, float(turn * 7)});
     Step();
+    EXPECT_EQ(CountWrong(), 0) << turn;
   }
-  int other = 0, lit = 0;
-  for (std::size_t i = 0; i < pictures[0].argb.size(); ++i) {
-    lit += (pictures[0].argb[i] & 255) > 50;
-    other += std::abs(int(pictures[0].argb[i] & 255) - int(pictures[1].argb[i] & 255)) > 12;
-  }
-  EXPECT_LT(other, 500) << "but for the middle, where all of them meet";
-  EXPECT_GT(lit, 20000);
 }
 
 TEST_F(DamageTest, SeesWhatLiesBesideAGroundThatIsCutAtASlant) {
