@@ -27,7 +27,12 @@ void Sheet::Follow() {
   const bool wasMoving = std::exchange(m_isMoving, m_matrix != before);
   m_setsOff = m_isMoving && !wasMoving;
   if (m_isMoving) m_way = m_matrix * before.Inverse();
-  m_isStretching = !IsNear(m_matrix.right, before.right, kRounding) || !IsNear(m_matrix.up, before.up, kRounding);
+}
+
+// Since it has been still; what only breathes hasn't.
+bool Sheet::HasGrown() const {
+  constexpr float kBreath = 0.02f;
+  return std::abs(GetSize() - m_stillSize) > kBreath * m_stillSize;
 }
 
 bool Sheet::Carries(const Matrix& before, const Matrix& now) const {
@@ -40,15 +45,14 @@ bool Sheet::Carries(const Matrix& before, const Matrix& now) const {
 void Sheet::Update(const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part, Damage& damage) {
   constexpr float kMostGrowth = 1.25f;  // it would be blurred too much
   const auto items = part.GetItems(all.items);
-  if (part.hasChanged || (m_isStretching && !m_setsOff)) m_stillFrames = 0;
+  if (part.hasChanged || (HasGrown() && !m_setsOff)) m_stillFrames = 0, m_stillSize = GetSize();
   ++m_stillFrames;
   const auto isOutOfView = &Graphic::IsOutOfView;
   // Nobody sees a blur on the way; at rest it goes, also where the page can't be painted anew.
   const bool staysBlurred =
       m_isShown && !m_isExact && !m_isMoving && std::ranges::any_of(items, isOutOfView, &CanvasItem::graphic);
   const bool hasOldLight = part.shines && m_setsOff;
-  if (part.hasChanged || staysBlurred || hasOldLight ||
-      m_matrix.right.Flat().Length() > kMostGrowth * m_matrixThen.right.Flat().Length() ||
+  if (part.hasChanged || staysBlurred || hasOldLight || GetSize() > kMostGrowth * m_matrixThen.right.Flat().Length() ||
       !std::ranges::equal(m_painted, items, {}, {}, &CanvasItem::graphic) ||
       std::ranges::all_of(items, isOutOfView, &CanvasItem::graphic))
     Forget();
@@ -63,8 +67,7 @@ void Sheet::Forget() {
 bool Sheet::WantsPainting(std::span<const CanvasItem> items) const {
   constexpr std::size_t kWorthwhile = 3;
   constexpr float kSmall = 0.1f;  // what springs up from nothing
-  return items.size() >= kWorthwhile && m_matrix.right.Flat().Length() > kSmall &&
-         (m_painted.empty() || (m_isShown && !m_isExact)) &&
+  return items.size() >= kWorthwhile && GetSize() > kSmall && (m_painted.empty() || (m_isShown && !m_isExact)) &&
          std::ranges::none_of(items, &Graphic::IsOutOfView, &CanvasItem::graphic);
 }
 

@@ -33,12 +33,15 @@ class Sheet : public Component {
 
  private:
   void Forget();
+  float GetSize() const { return m_matrix.right.Flat().Length(); }
+  bool HasGrown() const;
   void Show(const Canvas& canvas, const CanvasItems& all, const CanvasItems::Part& part, Damage& damage);
   bool StandPicture(const Canvas& canvas);
 
   Matrix m_matrix, m_way;  // of the object: now, and since the frame before
-  bool m_isMoving = false, m_setsOff = false, m_isStretching = false;
+  bool m_isMoving = false, m_setsOff = false;
   int m_stillFrames = 0;  // since something in it has changed, or its size
+  float m_stillSize = 0;  // which it had then
 
   std::shared_ptr<const Paper> m_paper;
   int m_width = 0, m_height = 0;          // in pixels
