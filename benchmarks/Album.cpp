@@ -17,7 +17,8 @@
 // round's cards), play (until the summary), pieces DAUBER=COUNT (wins them and is told so). The network can be offline
 // or online; the services fail PATH or hang PATH, for whatever begins so, until calm, and do what they are told:
 // order /control/message {"user_ids_to": ["me"], ...}. `texts NAME` writes which words are in sight, and which are too
-// long; `heard NAME` says what was played since the last time.
+// long; `heard NAME` says what was played since the last time. `frames NAME` says how long the next 200 frames take;
+// the first such line makes the display that the later ones have at once.
 //
 // Several players meet on services that run already: each has an album with a LUMORA_HOME of his own, and all have
 // LUMORA_SERVICES=http://127.0.0.1:8724. What such a home holds stays for the next time.
@@ -27,6 +28,7 @@
 #include <map>
 #include <thread>
 
+#include "FrameTimes.h"
 #include "assets/VexoResourceManager.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/VexoTimeController.h"
@@ -204,12 +206,23 @@ void WaitForBundles(Player& player) {
   }
 }
 
+engine::Display::Options GetOptions() {
+  return {.width = engine::TheScreen().width, .height = engine::TheScreen().height};
+}
+
 void TakePicture(Player& player, const std::filesystem::path& file) {
-  const auto& screen = engine::TheScreen();
-  engine::Display display({.width = screen.width, .height = screen.height});
+  std::optional<engine::Display> own;
+  if (!engine::Display::Get()) own.emplace(GetOptions());
   player.Pass(0.2f);
   WaitForBundles(player);
-  engine::SaveFile(file, engine::EncodePng(engine::TakePicture(display)));
+  engine::SaveFile(file, engine::EncodePng(engine::TakePicture(*engine::Display::Get())));
+}
+
+void MeasureFrames(Player& player, const std::string& name) {
+  FrameTimes times;
+  for (int i = 0; i < 200; ++i) times.MeasureInTime([&] { player.Step(0.02f); });
+  std::printf("%-22s median %4.1f ms, all cores %4.1f, 99 of 100 below %4.1f, longest %4.1f\n", name.c_str(),
+              times.At(0.5), times.GetWork(0.5), times.At(0.99), times.At(1));
 }
 
 }  // namespace
@@ -228,6 +241,7 @@ int main(int count, char** words) {
   std::optional<services::Server> own;
   if (!running) services::FoundClubsOfRegulars(own.emplace());
   const std::string services = running ? running : own->Url();
+  std::optional<engine::Display> display;  // for as long as frames are measured
   Player player(services);
   Ears ears;
   player.onFrame = [&] { ears.Listen(player); };
@@ -272,6 +286,15 @@ int main(int count, char** words) {
       {"calm", [&](What) { Order(services, "/control/calm "); }},
       {"texts", [&](What what) { ReadTexts(player, album / (what + ".txt")); }},
       {"heard", [&](What what) { std::printf("%s:%s\n", what.c_str(), ears.Tell().c_str()); }},
+      {"frames",
+       [&](What what) {
+         if (!display) {
+           display.emplace(GetOptions());
+           display->GetTextures().SetLoadsAhead(true);
+           player.Pass(1);
+         }
+         MeasureFrames(player, what);
+       }},
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
   };
   for (std::string line; std::getline(std::cin, line);) {

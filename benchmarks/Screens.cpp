@@ -11,6 +11,7 @@
 #include "Situations.h"
 #include "bingo/round/BonusRoundSummaryData.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/platform/Files.h"
 
 namespace {
@@ -50,6 +51,8 @@ int main(int count, char** words) {
   const bool isWhole = !screens.empty() && screens.front() == "whole";
   if (isWhole) screens.erase(screens.begin());
   if (screens.empty()) screens = FindScreens();
+  engine::SeededRandom draws(1);  // so that each time the same happens
+  engine::SetTheRandom(&draws);
   ScreenGame game;
   engine::Display display({.width = 1280, .height = 720, .loadsAhead = !isWhole});
   const auto frame = [&] {

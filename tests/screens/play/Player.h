@@ -31,7 +31,8 @@ class Player {
   ~Player();
 
   // ---------- time
-  void Frame(float seconds);
+  void Step(float seconds);   // a frame, whatever is asked of services meanwhile
+  void Frame(float seconds);  // and then their answers
   void Frame() { Frame(frameTime); }
   void Pass(float seconds);
   void WaitFor(const std::string& what, const std::function<bool()>& isThere);
@@ -81,7 +82,6 @@ class Player {
   engine::World world;
 
  private:
-  void Step(float seconds);
   void WatchRequests();
   void WaitForScene(const std::string& name, const std::string& object);
 
