@@ -1,8 +1,9 @@
 // The game. Where there is no screen it takes pictures of what a player would see; a single scene is drawn by
 // lumora --scene Gallery --frames 30 --screenshot gallery.png
-#include <charconv>
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -14,6 +15,7 @@
 #include "core/device/VexoSettings.h"
 #include "engine/app/Tap.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Canvas.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
@@ -36,6 +38,35 @@ int Refuse(const std::string& why) {
   return 2;
 }
 
+// None when they can't be obeyed; then that has been said.
+std::optional<Arguments> ReadArguments(int count, char** words) {
+  Arguments arguments;
+  const std::map<std::string, std::string*, std::less<>> texts{{"--invited-by", &arguments.invitedBy},
+                                                               {"--scene", &arguments.scene},
+                                                               {"--screenshot", &arguments.screenshot},
+                                                               {"--tour", &arguments.tour}};
+  const auto refuse = [](const std::string& why) { return Refuse(why), std::nullopt; };
+  for (int i = 1; i < count; i += 2) {
+    const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
+    const auto text = texts.find(name);
+    if (text == texts.end() && name != "--tap" && name != "--frames" && name != "--size")
+      return refuse("There is no " + name);
+    if (value.empty()) return refuse(name + " needs a value");
+    if (text != texts.end()) {
+      *text->second = value;
+    } else if (name == "--tap") {
+      arguments.taps.push_back(value);
+    } else if (name == "--frames") {
+      arguments.frames = engine::ReadNumber<int>(value).value_or(0);
+      if (arguments.frames < 1) return refuse("This is no number of frames: " + value);
+    } else if (std::sscanf(value.c_str(), "%dx%d", &arguments.width, &arguments.height) != 2 || arguments.width < 16 ||
+               arguments.height < 16) {
+      return refuse("This is no size: " + value);
+    }
+  }
+  return arguments;
+}
+
 // Another game runs already: its window comes forward, or the player is told. None when it has ended meanwhile.
 std::optional<int> SendToFirst(engine::OnlyCopy& copy, bool hasScreen) {
   if (hasScreen && copy.CallFirst()) return 0;
@@ -51,34 +82,48 @@ engine::Window FindWindow(const Arguments& arguments, const std::optional<engine
   return desk ? engine::RecallWindow(*desk) : engine::Window();
 }
 
+// Taps what it is told, and keeps what is seen in the end.
+int PlayFrames(engine::MainLoop& loop, const Arguments& arguments, bool isGame) {
+  bool hasPicture = false;
+  auto run = [&](int frames) {
+    for (int frame = 0; frame < frames; ++frame) {
+      loop.RunFrame();
+      if (!hasPicture && loop.GetDisplay()->GetDrawCalls() > 0) {
+        hasPicture = true;
+        std::puts("There is a picture.");  // for whoever measures how long that takes
+        std::fflush(stdout);
+      }
+      loop.WaitForFrame();
+    }
+  };
+  const int frames = std::max(arguments.frames, 2);
+  run(frames);
+  if (loop.GetWorld().GetActiveScene().GetRoots().empty()) return 1;  // its file is damaged, and says where
+  for (auto& name : arguments.taps) {
+    const double patience = engine::RealTime() + (isGame ? 30 : 0);
+    if (!engine::IsInSight(loop, name)) {
+      while (!engine::IsInSight(loop, name) && engine::RealTime() < patience) run(1);
+      run(frames);
+    }
+    if (!engine::Tap(loop, name)) return Refuse("There is no " + name + " to tap");
+    run(frames);
+  }
+  if (!arguments.screenshot.empty()) {
+    engine::SaveFile(arguments.screenshot, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
+  } else {
+    engine::PaintWhole(*loop.GetDisplay());
+    loop.GetDisplay()->Finish();
+  }
+  return 0;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
-  Arguments arguments;
-  for (int i = 1; i < count; ++i) {
-    std::string name = words[i];
-    if (name == "--help") return Explain(stdout), 0;
-    std::string value = i + 1 < count ? words[++i] : "";
-    if (value.empty()) return Refuse(name + " needs a value");
-    if (name == "--invited-by") {
-      arguments.invitedBy = value;
-    } else if (name == "--scene") {
-      arguments.scene = value;
-    } else if (name == "--tap") {
-      arguments.taps.push_back(value);
-    } else if (name == "--screenshot") {
-      arguments.screenshot = value;
-    } else if (name == "--tour") {
-      arguments.tour = value;
-    } else if (name == "--frames") {
-      arguments.frames = std::atoi(value.c_str());
-    } else if (name != "--size") {
-      return Refuse("There is no " + name);
-    } else if (std::sscanf(value.c_str(), "%dx%d", &arguments.width, &arguments.height) != 2 || arguments.width < 16 ||
-               arguments.height < 16) {
-      return Refuse("This is no size: " + value);
-    }
-  }
+  if (std::find(words + 1, words + count, std::string_view("--help")) != words + count) return Explain(stdout), 0;
+  auto read = ReadArguments(count, words);
+  if (!read) return 2;
+  Arguments& arguments = *read;
 
   std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal is a closed window: all is saved
   std::optional<engine::Desk> desk;                       // where there is a window
@@ -125,40 +170,10 @@ int main(int count, char** words) {
       if (!arguments.width) engine::RememberWindow(loop.GetDisplay()->GetState());
       return 0;
     }
-    bool hasPicture = false;
-    auto run = [&](int frames) {
-      for (int frame = 0; frame < frames; ++frame) {
-        loop.RunFrame();
-        if (!hasPicture && loop.GetDisplay()->GetDrawCalls() > 0) {
-          hasPicture = true;
-          std::puts("There is a picture.");  // for whoever measures how long that takes
-          std::fflush(stdout);
-        }
-        loop.WaitForFrame();
-      }
-    };
-    const int frames = std::max(arguments.frames, 2);
-    run(frames);
-    if (loop.GetWorld().GetActiveScene().GetRoots().empty()) return 1;  // its file is damaged, and says where
-    for (auto& name : arguments.taps) {
-      const double patience = engine::RealTime() + (isGame ? 30 : 0);
-      if (!engine::IsInSight(loop, name)) {
-        while (!engine::IsInSight(loop, name) && engine::RealTime() < patience) run(1);
-        run(frames);
-      }
-      if (!engine::Tap(loop, name)) return Refuse("There is no " + name + " to tap");
-      run(frames);
-    }
-    if (pictured) {
-      engine::SaveFile(arguments.screenshot, engine::EncodePng(engine::TakePicture(*loop.GetDisplay())));
-    } else {
-      engine::PaintWhole(*loop.GetDisplay());
-      loop.GetDisplay()->Finish();
-    }
+    return PlayFrames(loop, arguments, isGame);
   } catch (const std::exception& error) {
     engine::LogError("{}", error.what());
     if (desk) engine::Display::Say("Lumora", error.what());
     return 1;
   }
-  return 0;
 }
