@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "core/VexoFile.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
 
@@ -18,7 +19,7 @@ constexpr int kBlock = 16;
 std::string GetKey() {
   auto text = engine::ReadResource("mystery", {".txt"});
   if (!text) throw std::runtime_error("the build ships no password for encrypted files");
-  auto password = engine::Base64Decode(text->substr(0, text->find_last_not_of(" \r\n") + 1));
+  auto password = engine::Base64Decode(engine::Trim(*text));
   if (!password) throw std::runtime_error("the password for encrypted files isn't Base64");
   return *password;
 }

@@ -8,6 +8,7 @@
 #include "engine/base/Guid.h"
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/SaveLater.h"
 
@@ -17,9 +18,8 @@ namespace {
 
 // "0f8fad5b-d9cb-469f-a165-70867728950e", whatever blanks stand around it
 std::optional<std::string> ParseGuid(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\r\n", kForm = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
-  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
-  text = text.substr(0, text.find_last_not_of(kBlanks) + 1);
+  constexpr std::string_view kForm = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
+  text = engine::Trim(text);
   auto fits = [](unsigned char c, char form) { return form == '-' ? c == '-' : std::isxdigit(c) != 0; };
   if (!std::ranges::equal(text, kForm, fits)) return {};
   return engine::ToLower(text);

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Files.h"
 
 namespace {
@@ -38,14 +39,12 @@ VexoLogger::LogLevel CasualEnvironment::GetVexoLogType() const {
 void VexoEnvironment::FindLocalServicesAt(std::string address) { g_place = std::move(address); }
 
 std::string VexoEnvironment::CurrentName() {
-  std::string name = engine::ReadResource("environment", {".txt"}).value_or("");
-  constexpr const char* kSpace = " \t\r\n";
+  const std::string name = engine::ReadResource("environment", {".txt"}).value_or("");
   if (name.empty()) {
     engine::LogError("Could not load vexo environment");
     return std::string(mc_sDefaultEnvironment);
   }
-  name.erase(name.find_last_not_of(kSpace) + 1);
-  return name.substr(std::min(name.find_first_not_of(kSpace), name.size()));
+  return std::string(engine::Trim(name));
 }
 
 std::shared_ptr<const BingoEnvironment> VexoEnvironment::LoadCurrent() {

@@ -1,12 +1,12 @@
 #include "economy/inventory/BaseInventoryItem.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "core/DictionaryExtensions.h"
 #include "core/VexoMath.h"
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "refdata/NumberText.h"
 
 namespace Inventory {
@@ -14,29 +14,10 @@ namespace Inventory {
 using engine::JsonValue;
 using Traits = BaseInventoryItem::ReservedItemTraits;
 
-namespace {
-
-std::string Trimmed(std::string text) {
-  constexpr const char* kBlanks = " \t\r\n\v\f";
-  text.erase(0, text.find_first_not_of(kBlanks));
-  text.erase(text.find_last_not_of(kBlanks) + 1);
-  return text;
-}
-
-std::optional<std::int64_t> ParseWhole(const std::string& untrimmed) {
-  std::string text = Trimmed(untrimmed);
-  if (text.starts_with('+') && !text.starts_with("+-")) text.erase(0, 1);
-  std::int64_t number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
-double ParseReal(std::string text) {
+static double ParseReal(std::string text) {
   std::replace(text.begin(), text.end(), ',', '.');
   return ParseDouble(text).value_or(0);
 }
-
-}  // namespace
 
 // ---------- reading
 
@@ -69,7 +50,7 @@ std::string BaseInventoryItem::GetTraitString(std::string_view key, std::string_
 }
 int BaseInventoryItem::GetTraitInt(std::string_view key, int fallback) const {
   auto text = TextOf(key);
-  auto number = text ? ParseWhole(*text) : std::nullopt;
+  auto number = text ? engine::ReadNumber<std::int64_t>(engine::Trim(*text)) : std::nullopt;
   return number ? VexoMath::ToInt(*number) : fallback;
 }
 float BaseInventoryItem::GetTraitFloat(std::string_view key, float fallback) const {
@@ -81,7 +62,7 @@ double BaseInventoryItem::GetTraitDouble(std::string_view key, double fallback) 
   return text ? ParseReal(*std::move(text)) : fallback;
 }
 bool BaseInventoryItem::GetTraitBool(std::string_view key) const {
-  return engine::IsSameName(Trimmed(TextOf(key).value_or("")), "true");
+  return engine::IsSameName(engine::Trim(TextOf(key).value_or("")), "true");
 }
 
 // ---------- writing

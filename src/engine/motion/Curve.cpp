@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/base/Text.h"
 #include "engine/scene/SceneText.h"
 
 namespace engine {
@@ -45,14 +46,9 @@ std::vector<KeyWords> ParseKeys(const std::vector<std::string>& words) {
     auto sign = word.rfind('@');
     KeyWords key{word.substr(0, sign), 0, std::exchange(ease, nullptr)};
     if (sign != std::string::npos) {
-      std::size_t end = 0;
-      std::string at = word.substr(sign + 1);
-      try {
-        key.at = std::stof(at, &end);
-      } catch (const std::logic_error&) {
-      }
-      if (at.empty() || end != at.size())
-        throw std::invalid_argument("\"" + word + "\" doesn't say where it is reached");
+      const auto at = ReadNumber<float>(std::string_view(word).substr(sign + 1));
+      if (!at) throw std::invalid_argument("\"" + word + "\" doesn't say where it is reached");
+      key.at = *at;
     } else if (!keys.empty()) {
       throw std::invalid_argument("\"" + word + "\" needs to say where it is reached, such as " + word + "@0.5");
     }

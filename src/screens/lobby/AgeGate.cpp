@@ -1,9 +1,8 @@
 #include "screens/lobby/AgeGate.h"
 
-#include <charconv>
-
 #include "core/CasualGame.h"
 #include "core/web/VexoTimeController.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Settings.h"
 #include "refdata/GameSettings.h"
@@ -68,11 +67,9 @@ bool AgeGate::CloseFrontMost(CasualViewBase* popup) {
 }
 
 engine::DateTime AgeGate::GetLastAttemptTime() {
-  const std::string text = engine::DeviceSettings().GetText(UserAgeLastAttemptPrefKey);
-  std::int64_t ticks = 0;
-  const auto end = text.data() + text.size();
-  const auto [read, error] = std::from_chars(text.data(), end, ticks);
-  const bool isTime = error == std::errc() && read == end && ticks >= 0 && ticks <= engine::DateTime::Max().Ticks();
+  const auto ticks =
+      engine::ReadNumber<std::int64_t>(engine::DeviceSettings().GetText(UserAgeLastAttemptPrefKey)).value_or(-1);
+  const bool isTime = ticks >= 0 && ticks <= engine::DateTime::Max().Ticks();
   return isTime ? engine::DateTime(ticks, engine::DateTime::Kind::Utc) : engine::DateTime::Min();
 }
 

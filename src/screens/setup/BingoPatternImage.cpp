@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "engine/draw/Canvas.h"
 
 COMPONENT_FIELDS(BingoPatternImage, m_bingoPatternString)
@@ -21,9 +22,7 @@ void BingoPatternImage::ParseBingoPattern() {
   m_cardWidth = 0;
   for (std::size_t from = 0; from <= m_bingoPatternString.size();) {
     const std::size_t to = std::min(m_bingoPatternString.find(',', from), m_bingoPatternString.size());
-    std::string row = m_bingoPatternString.substr(from, to - from);
-    row.erase(0, row.find_first_not_of(" \t\r\n"));
-    row.erase(row.find_last_not_of(" \t\r\n") + 1);
+    std::string row(engine::Trim(std::string_view(m_bingoPatternString).substr(from, to - from)));
     m_cardWidth = std::max(m_cardWidth, int(row.size()));
     if (!row.empty()) m_bingoPattern.push_back(std::move(row));
     from = to + 1;

@@ -1,11 +1,9 @@
 #include "screens/support/WipeUserDataPopup.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "accounts/support/AccountDeletion.h"
 #include "analytics/CasualTallix.h"
 #include "core/LumoraGame.h"
+#include "engine/base/Letters.h"
 #include "ui/texts/Localizations.h"
 
 COMPONENT_FIELDS(WipeUserDataPopup, inputField, confirmButton, errorText, closeButton)
@@ -27,10 +25,7 @@ void WipeUserDataPopup::OnInputChanged() {
   confirmButton->SetState(isConfirmed, isConfirmed ? LMColorPallettes::LMButton_Red : LMColorPallettes::LMButton_Gray);
 }
 
-bool WipeUserDataPopup::ConfirmUserInput() const {
-  return std::ranges::equal(inputField->GetText(), std::string_view(EXPECT_CONFIRM), {},
-                            [](unsigned char letter) { return char(std::toupper(letter)); });
-}
+bool WipeUserDataPopup::ConfirmUserInput() const { return engine::IsSameName(inputField->GetText(), EXPECT_CONFIRM); }
 
 void WipeUserDataPopup::OnPressConfirm() {
   if (!ConfirmUserInput()) return;
