@@ -14,14 +14,17 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Listener.h"
 
-static constexpr int kPatience = 10'000;  // milliseconds; mostly they answer while the window opens
+static std::filesystem::path ProgramBesideThis() {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lumora_services";
+}
 
-LocalServices::LocalServices(const std::string& address) {
-  int port = 0, answer[2];
-  if (std::sscanf(address.c_str(), "http://127.0.0.1:%d", &port) != 1 || pipe2(answer, O_CLOEXEC) != 0) return;
+LocalServices::LocalServices(const std::string& address) : LocalServices(address, ProgramBesideThis()) {}
+
+LocalServices::LocalServices(const std::string& address, const std::filesystem::path& program) {
+  int answer[2];
+  if (std::sscanf(address.c_str(), "http://127.0.0.1:%d", &m_port) != 1 || pipe2(answer, O_CLOEXEC) != 0) return;
   m_answer = answer[0];
-  const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lumora_services";
-  const std::string portText = std::to_string(port);
+  const std::string portText = std::to_string(m_port);
   const pid_t game = getpid();
 
   m_child = fork();
@@ -35,15 +38,18 @@ LocalServices::LocalServices(const std::string& address) {
   close(answer[1]);
 }
 
-void LocalServices::Find() {
+void LocalServices::Find(int patience) {
   if (m_answer < 0) return;
   pollfd wait{.fd = m_answer, .events = POLLIN, .revents = 0};
-  std::FILE* answer = fdopen(std::exchange(m_answer, -1), "r");
+  const bool isLate = poll(&wait, 1, patience) == 0;
+  char answer[80] = "";
   int port = 0;
-  if (poll(&wait, 1, kPatience) != 1 ||
-      std::fscanf(answer, "The local services listen on http://127.0.0.1:%d", &port) != 1)
+  if (isLate || read(m_answer, answer, sizeof answer - 1) <= 0 ||
+      std::sscanf(answer, "The local services listen on http://127.0.0.1:%d", &port) != 1)
     engine::LogWarning("There are no local services here, so the game begins offline");
-  std::fclose(answer);
+  // Late ones will take the port that they were asked to, and who tries again finds them there. Those of another game
+  // wouldn't know this player.
+  if (isLate && !engine::IsOwnListener(m_port)) port = m_port;
   VexoEnvironment::FindLocalServicesAt(fmt::format("http://127.0.0.1:{}", port));
   engine::GuardPort(port);
 }
