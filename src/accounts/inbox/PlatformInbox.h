@@ -43,6 +43,7 @@ class PlatformInbox : public VexoController {
   bool HasUnreadMessages() const;
   // Whether the messages here are all that the service has. Not so while one asks, and after a question without answer.
   bool IsComplete() const { return m_isFilled && !m_queries; }
+  bool IsAsking() const { return m_queries > 0; }
   // Queries are numbered in the order in which they are asked. The messages here answer the shown one.
   int GetLastQuery() const { return m_lastQuery; }
   int GetShownQuery() const { return m_shownQuery; }

@@ -8,25 +8,35 @@
 #include "screens/base/LMCasualViewController.h"
 
 COMPONENT_FIELDS(InboxMessageView, m_inboxItemTemplate, m_rewardItemTemplate, m_boardPrizeTemplate,
-                 m_medalPrizeTemplate, m_list, m_messageDisplay, m_noMessageDisplay, m_fade)
+                 m_medalPrizeTemplate, m_list, m_messageDisplay, m_noMessageDisplay, m_waiting, m_missing, m_fade)
 
 void InboxMessageView::Setup(LumoraGame& game, OnPaid onPaid) {
   m_game = &game;
   m_onPaid = std::move(onPaid);
-  const auto messages = game.m_gifts->GetMessagesToOpen();
-  std::set<std::string> ids;
-  for (auto& message : messages) {
-    if (ids.insert(message->msgData.id).second) {
-      m_messages.push_back(message);
-    } else {
-      engine::LogError("Invalid message ID: {}", message->msgData.id);
-    }
-  }
-  ShowWhetherEmpty();
+  if (!game.m_platformInbox->IsComplete() && !game.m_platformInbox->IsAsking()) OnRetryClicked();
   OnFrame(0);
 }
 
+void InboxMessageView::OnRetryClicked() { m_game->m_platformInbox->QueryData(); }
+
+void InboxMessageView::TakeMessages() {
+  const auto& inbox = *m_game->m_platformInbox;
+  if (!inbox.IsComplete() || m_takenQuery == inbox.GetShownQuery()) return;
+  m_takenQuery = inbox.GetShownQuery();
+  std::set<std::string> ids;
+  for (auto& message : m_game->m_gifts->GetMessagesToOpen()) {
+    const std::string& id = message->msgData.id;
+    if (!ids.insert(id).second) {
+      engine::LogError("Invalid message ID: {}", id);
+    } else if (m_listed.insert(id).second) {
+      m_messages.push_back(message);
+    }
+  }
+}
+
 void InboxMessageView::OnFrame(float /*seconds*/) {
+  TakeMessages();
+  ShowState();
   const float below = GetHeightBelow(), fade = m_fade->GetObject().GetRect()->GetHeight();
   m_fade->SetAlpha(std::clamp(below / fade, 0.f, 1.f));
   // There is always a screenful of rows below what can be seen. One a frame is faster than anybody scrolls; the list
@@ -65,7 +75,7 @@ void InboxMessageView::AddRow(const Message& message) {
 void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<InboxListItem> row) {
   row->Leave();
   --m_rows;
-  ShowWhetherEmpty();
+  ShowState();
   // The answer may come when this screen is long gone.
   if (const auto gift = m_game->m_gifts->GetOf(*message)) {
     gift->Claim(*message, m_game->m_inventory->GetUserLevel(),
@@ -79,8 +89,11 @@ void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<I
         Scenes::UserProfile, {}, SceneParameters{{LumoraGame::PARAM_PROFILE_TAB, std::string("Club")}});
 }
 
-void InboxMessageView::ShowWhetherEmpty() {
-  const bool isEmpty = m_rows == 0 && m_messages.empty();
+void InboxMessageView::ShowState() {
+  const bool isKnown = m_takenQuery > 0, isEmpty = isKnown && m_rows == 0 && m_messages.empty();
+  const bool isWaiting = !isKnown && m_game->m_platformInbox->IsAsking();
+  m_waiting->SetActive(isWaiting);
+  m_missing->SetActive(!isKnown && !isWaiting);
   m_noMessageDisplay->SetActive(isEmpty);
   m_messageDisplay->SetActive(!isEmpty);
 }

@@ -58,6 +58,26 @@ const engine::JsonValue kPrize = {{"item", "coins"}, {"qty", 1500}, {"src", "boa
 
 }  // namespace
 
+TEST_F(InboxTest, WaitsForWhatTheServiceHas) {
+  game->m_platformInbox->QueryData();  // as the lobby does
+  game.Open("Inbox");
+  EXPECT_TRUE(game.Find("Panel/Waiting"));
+  EXPECT_FALSE(game.Find("Empty")) << "nobody knows yet";
+  game.Answer("/messages", "<html>");
+  game.Pass(0.1f);
+  EXPECT_FALSE(game.Find("Panel/Waiting"));
+  game.Tap("Panel/Missing/Again");
+  AnswerQuery({Message("first", "amara")});
+  game.Pass(0.1f);
+  EXPECT_FALSE(game.Find("Panel/Missing"));
+  EXPECT_EQ(CountRows(), 1u);
+
+  game->m_platformInbox->QueryData();
+  AnswerQuery({Message("second", "amara"), Message("first", "amara")});
+  game.Pass(0.1f);
+  EXPECT_EQ(CountRows(), 2u) << "what comes meanwhile joins the list";
+}
+
 TEST_F(InboxTest, PaysForWhatIsOpened) {
   Open({Message("prize", "player", "inbox_reward_message", kPrize),
         Message("forged", "mallory", "inbox_reward_message", kPrize),
