@@ -58,5 +58,9 @@ LocalServices::~LocalServices() {
   if (m_answer >= 0) close(m_answer);
   if (m_child <= 0) return;
   kill(m_child, SIGTERM);
+  // They may be looking through their file on a slow disk. Until this program ends, the next game says that one runs.
+  for (int i = 0; i < 300; ++i, usleep(10'000))
+    if (waitpid(m_child, nullptr, WNOHANG) != 0) return;
+  kill(m_child, SIGKILL);  // what they have stored stays whole
   waitpid(m_child, nullptr, 0);
 }
