@@ -14,10 +14,6 @@ constexpr int kTile = 64;
 constexpr int kAreaCost = 6;
 constexpr std::size_t kMostAreas = 4, kMostOnTheWay = 16;
 
-Area Join(const Area& a, const Area& b) {
-  return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
-}
-
 bool Overlap(const Area& a, const Area& b) {
   return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }

@@ -7,6 +7,29 @@
 namespace engine {
 namespace {
 
+constexpr float kLarge = 60'000;  // pixels: each draw call has its price, and waiting for what lies below another one
+
+// Such as rays that turn. Software would draw slowly whatever else there is in the same place, unless each is drawn on
+// its own.
+bool IsLargeAndCrooked(const Look& look) {
+  auto& [page, vertices, indices] = look.shape;
+  const ScreenVertex &a = vertices[std::size_t(indices[0])], &b = vertices[std::size_t(indices[1])];
+  return look.box.GetSize() >= kLarge && a.x != b.x && a.y != b.y;
+}
+
+Box FindBox(const Area& area) { return {float(area.left), float(area.top), float(area.right), float(area.bottom)}; }
+
+// Where such a thing lies over several areas, one around all of them is painted sooner.
+void JoinBelowRays(std::vector<Area>& areas, std::span<const Seen> all) {
+  const auto isSplit = [&](const Seen& seen) {
+    const auto touches = [&](const Area& area) { return seen.look->box.Touches(FindBox(area)); };
+    return IsLargeAndCrooked(*seen.look) && std::ranges::count_if(areas, touches) > 1;
+  };
+  if (areas.size() < 2 || std::ranges::none_of(all, isSplit)) return;
+  for (auto& area : areas) areas.front() = Join(areas.front(), area);
+  areas.resize(1);
+}
+
 // What shares a page becomes one draw call, also when others lie between: it may go before them unless it covers them.
 class Painter {
  public:
@@ -21,8 +44,8 @@ class Painter {
     const bool isPartlyHidden = std::ranges::any_of(covers, [&](const Box& cover) { return cover.Touches(look.box); });
     if (isPartlyHidden && isHidden(look.box)) return;
     const bool blends = !look.isSolid;
-    const bool isLarge = look.box.GetSize() >= kLarge, isPlain = isLarge && look.isPlain;
-    const bool isAlone = m_flushes < kMostFlushes && isLarge && IsCrooked(look);
+    const bool isPlain = look.isPlain && look.box.GetSize() >= kLarge;
+    const bool isAlone = m_flushes < kMostFlushes && IsLargeAndCrooked(look);
     if (isAlone && !m_calls.empty()) Flush();
     auto fits = [&](const Call& call) {
       return call.page == page && call.blends == blends && (call.isPlain ? look.isPlain : !isPlain);
@@ -60,13 +83,6 @@ class Painter {
     }
   };
 
-  // Such as rays that turn. Software would draw slowly whatever else there is in the same place, unless each is drawn
-  // on its own.
-  static bool IsCrooked(const Look& look) {
-    auto& [page, vertices, indices] = look.shape;
-    const ScreenVertex &a = vertices[std::size_t(indices[0])], &b = vertices[std::size_t(indices[1])];
-    return a.x != b.x && a.y != b.y;
-  }
   void Flush() {
     Draw();
     m_display.Flush();
@@ -79,7 +95,6 @@ class Painter {
 
   Display& m_display;
   std::vector<Call> m_calls;
-  static constexpr float kLarge = 60'000;  // pixels: each call and each flush has its price
   static constexpr int kMostFlushes = 2;
   int m_flushes = 0;
 };
@@ -87,7 +102,7 @@ class Painter {
 }  // namespace
 
 void PaintArea(Display& display, const Area& area, std::span<const Seen> all, Below below) {
-  const Box around{float(area.left), float(area.top), float(area.right), float(area.bottom)};
+  const Box around = FindBox(area);
   std::vector<const Look*> looks;
   for (auto& [rank, look] : all)
     if (look->box.Touches(around)) looks.push_back(look);
@@ -112,8 +127,9 @@ bool PaintDamaged(Display& display, std::span<const Seen> all) {
   Ground& ground = display.GetGround();
   ground.Update(display.GetDamage(), all);
   const auto below = all.first(ground.GetCount()), above = all.subspan(below.size());
-  const auto areas = display.BeginFrame();
+  auto areas = display.BeginFrame();
   if (areas.empty()) return false;
+  JoinBelowRays(areas, above);
   if (const auto missing = ground.TakeMissing(areas); !missing.empty()) {
     display.DrawOnGround();
     for (const Area& area : missing) PaintArea(display, area, below, Below::Black);

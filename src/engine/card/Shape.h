@@ -47,6 +47,9 @@ struct Area {
   int GetSize() const { return (right - left) * (bottom - top); }
   friend bool operator==(const Area&, const Area&) = default;
 };
+inline Area Join(const Area& a, const Area& b) {
+  return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
+}
 
 struct PixelSize {
   int width = 0, height = 0;
