@@ -22,9 +22,11 @@ std::vector<std::string> FindScreens() {
   std::vector<std::string> screens;
   for (auto& file : engine::ListResources("scenes/")) {
     const auto text = engine::ReadResource(file).value();
-    // The gallery's scenes bring a game of their own.
-    if (text.find("SceneController ") != std::string::npos && text.find("GalleryGame") == std::string::npos)
-      screens.push_back(std::filesystem::path(file).stem());
+    const std::string screen = std::filesystem::path(file).stem();
+    // The gallery's scenes bring a game of their own, and what needs the services is measured by windows.txt.
+    if (text.find("SceneController ") != std::string::npos && text.find("GalleryGame") == std::string::npos &&
+        screen != "TeamEvent" && screen != "League")
+      screens.push_back(screen);
   }
   return screens;
 }
