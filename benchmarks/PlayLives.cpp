@@ -129,7 +129,10 @@ void PrintDays(const Kind& kind) {
   };
   fmt::print("days                   first week   up to day 30    later\n");
   for (auto& [what, isSo] : {std::pair("bring something new", &PlayerLife::Day::isNew),
-                             {"end with all taken", &PlayerLife::Day::isAllTaken}})
+                             {"end with all taken", &PlayerLife::Day::isAllTaken},
+                             {"  of events", &PlayerLife::Day::areEventsTaken},
+                             {"  of the week's goals", &PlayerLife::Day::areGoalsTaken},
+                             {"  of the trail", &PlayerLife::Day::isTrailTaken}})
     fmt::print("  {:<21}{:>10}{:>15}{:>9}\n", what, share(isSo, 0, 7), share(isSo, 7, 30), share(isSo, 30, 999));
   fmt::print("letters with prizes: {:.1f} a day\n",
              double(kind.letters) / double(kind.days.size() * kind.days[0].size()));

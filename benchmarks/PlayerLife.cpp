@@ -88,7 +88,8 @@ void PlayerLife::LiveDay() {
   }
   ++m_day;
   const int before = std::exchange(m_things, CountHisThings());
-  days.push_back({m_things > before, IsAllTaken()});
+  const bool events = AreEventsTaken(), goals = AreGoalsTaken(false), trail = AreGoalsTaken(true);
+  days.push_back({m_things > before, events, goals, trail, events && goals && trail});
 }
 
 int PlayerLife::CountHisThings() const {
@@ -103,13 +104,14 @@ int PlayerLife::CountHisThings() const {
   return things;
 }
 
-bool PlayerLife::IsAllTaken() {
-  for (auto& event : m_game->m_collectionEvents->GetActiveEvents())
-    if (const auto path = event->GetPath();
-        event->GetMergedPoints() < path.GetTierCost(path.GetTotalNumberOfTiers() - 1))
-      return false;
+bool PlayerLife::AreEventsTaken() {
+  return std::ranges::all_of(m_game->m_collectionEvents->GetActiveEvents(),
+                             [](auto& event) { return event->GetPath().IsComplete(event->GetMergedPoints()); });
+}
+
+bool PlayerLife::AreGoalsTaken(bool isTrail) {
   for (auto& set : m_game->m_goalPoolSets->GetActive())
-    if (set->GetGoalLength() == GoalLength::Weekly)
+    if (set->GetGoalLength() == GoalLength::Weekly && set->IsSequential() == isTrail)
       for (auto& goal : set->GetActiveGoals(false))
         if (!goal->m_isRedeemed) return false;
   return true;

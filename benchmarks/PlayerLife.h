@@ -36,8 +36,9 @@ class PlayerLife {
   };
 
   struct Day {
-    bool isNew = false;       // there was a stage, bet, dauber or treasure that he hadn't had before
-    bool isAllTaken = false;  // in the end no event, trail or goal of the week had a prize left
+    bool isNew = false;  // there was a stage, bet, dauber or treasure that he hadn't had before
+    // What had no prize left in the end.
+    bool areEventsTaken = false, areGoalsTaken = false, isTrailTaken = false, isAllTaken = false;
   };
   struct Race {  // in a team, to its end
     int level = 1, teamRank = 0, rank = 0;
@@ -72,7 +73,8 @@ class PlayerLife {
   void MeetOthers();
   void NoteRank(const LeaderboardDefinition& board, int rank);
   int CountHisThings() const;
-  bool IsAllTaken();
+  bool AreEventsTaken();
+  bool AreGoalsTaken(bool isTrail);  // those of the week
   void EnterClub();
   void PlayForClub();
   void AnswerRequests();
