@@ -134,11 +134,25 @@ TEST_F(ShippedTables, AskNoMoreOfGoalsThatPlayersHold) {
     EXPECT_LE(record->baseRequirement, requirement) << goal;
     EXPECT_TRUE(record->requirementScaleSetReference.empty()) << goal;
   }
-  const auto trail = data.GoalPools_2_4->Get("treasure_trail_pool");
-  const std::vector<std::string> places(trail->goalsInPool.begin(), trail->goalsInPool.end());
-  ASSERT_GE(places.size(), 3u);
-  EXPECT_THAT(std::vector(places.begin(), places.begin() + 3), testing::ElementsAre("trail_1", "trail_2", "trail_3"));
-  for (auto& scalars : trail->goalSegmentedScalars)
-    for (int place : {0, 1, 2})
-      EXPECT_EQ(data.GoalSegmentedScalars_2_1->Get(scalars)->goalScalarSets.Find(place)->requirementsScalar, 1);
+}
+
+// Whoever is on a trail stands at one of its steps. New ones come behind them.
+TEST_F(ShippedTables, KeepTheStepsOfTrails) {
+  const std::pair<const char*, const char*> held[] = {{"treasure_trail_pool",
+                                                       "trail_1 x1, trail_2 x1, trail_3 x1, trail_1 x4, trail_2 x4, "
+                                                       "trail_1 x8, trail_2 x8, trail_1 x14, trail_2 x12, "},
+                                                      {"box_trail_pool",
+                                                       "trail_1 x1, trail_2 x1, trail_1 x4, trail_2 x4, trail_box x3, "
+                                                       "trail_1 x8, trail_2 x8, trail_1 x14, trail_2 x12, "}};
+  for (auto& [trail, steps] : held) {
+    const auto pool = data.GoalPools_2_4->Get(trail);
+    const auto scalars = data.GoalSegmentedScalars_2_1->Get(pool->goalSegmentedScalars.front());
+    std::string now;
+    for (auto& goal : pool->goalsInPool) {
+      const auto* scalar = scalars->goalScalarSets.Find(int(&goal - pool->goalsInPool.data()));
+      ASSERT_TRUE(scalar) << trail << " asks too little of its last steps";
+      now += fmt::format("{} x{}, ", std::string(goal), scalar->requirementsScalar);
+    }
+    EXPECT_THAT(now, testing::StartsWith(steps)) << trail;
+  }
 }
