@@ -126,6 +126,7 @@ int main(int count, char** words) {
   Arguments& arguments = *read;
 
   std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal is a closed window: all is saved
+  std::signal(SIGPIPE, [](int) {});                       // who reads what the game tells may go before it ends
   std::optional<engine::Desk> desk;                       // where there is a window
   try {
     engine::SetProduct({.version = VexoSettings::BuildVersion()});
