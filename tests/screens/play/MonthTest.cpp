@@ -1,6 +1,6 @@
 // A player's life with the game: he comes every day, plays, collects and buys, is offline on the train, and one day has
-// a new phone. His club plays in the league all the while. All coins and gems that come stand on a sign. LUMORA_DAYS=30
-// lives a month; the usual checks live some days of it.
+// a new phone. His club plays in the league all the while. All coins and gems that come stand on a sign, and what a
+// sign promises comes. LUMORA_DAYS=30 lives a month; the usual checks live some days of it.
 #include <cstdlib>
 #include <gmock/gmock.h>
 
@@ -10,8 +10,11 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/WebFetch.h"
 #include "kit/ServicesTest.h"
+#include "screens/base/BoughtPopup.h"
 #include "screens/play/Footprint.h"
+#include "screens/popups/LevelUpPopup.h"
 #include "store/purchases/VexoPaymentProvider.h"
+#include "ui/popups/RewardPopup.h"
 
 namespace {
 
@@ -144,16 +147,39 @@ class MonthTest : public ServicesTest {
     if (!m_before) m_before = unexplained();
     EXPECT_EQ(unexplained(), m_before);
   }
+  static void ReadNumbers(std::string words, std::set<std::int64_t>& numbers) {
+    constexpr const char* kDigits = "0123456789";
+    std::erase(words, ',');
+    for (std::size_t at = 0; (at = words.find_first_of(kDigits, at)) != words.npos;
+         at = words.find_first_not_of(kDigits, at))
+      numbers.insert(std::atoll(words.c_str() + at));
+  }
   // Every number that stands on a letter, a card, a sign or a banner.
   void ReadSums() {
-    constexpr const char* kDigits = "0123456789";
-    for (auto* text : m_player->FindAll<engine::Text>()) {
-      std::string words = text->GetText();
-      std::erase(words, ',');
-      for (std::size_t at = 0; (at = words.find_first_of(kDigits, at)) != words.npos;
-           at = words.find_first_not_of(kDigits, at))
-        m_shown.insert(std::atoll(words.c_str() + at));
+    for (auto* text : m_player->FindAll<engine::Text>()) ReadNumbers(text->GetText(), m_shown);
+    for (auto* popup : m_player->FindAll<PopupView>()) {
+      const bool isThanks =
+          dynamic_cast<RewardPopup*>(popup) || dynamic_cast<BoughtPopup*>(popup) || dynamic_cast<LevelUpPopup*>(popup);
+      if (!isThanks) continue;
+      for (auto* text : popup->GetObject().GetAllInChildren<engine::Text>())
+        if (text->IsRunning()) ReadNumbers(text->GetText(), m_promised);
     }
+  }
+  // What a sign said that he has got did come. Small numbers may be a level, or how many there are of something.
+  void CompareWithPromises() {
+    std::set<std::int64_t> paid;
+    for (const char* together :
+         {"rowid", "event ->> 'event_time', name, coalesce(data ->> 'currency', data ->> 'item')"})
+      for (auto& row : m_server.GetDatabase().Run(
+               std::string("SELECT sum(data ->> 'quantity') FROM"
+                           " (SELECT rowid, name, event, event -> '$.event_info.data' AS data FROM events"
+                           "  WHERE player = ? AND rowid > ? AND type IN ('currency_transaction', 'item_transaction'))"
+                           " WHERE data ->> 'type' = 'credit' GROUP BY ") +
+                   together,
+               {Player::Game().GetUserID(), m_lastEvent}))
+        paid.insert(row.Int(0));
+    for (const auto sum : m_promised) EXPECT_TRUE(sum < 100 || paid.contains(sum)) << sum;
+    m_promised.clear();
   }
   // What has come into his purse today stood there, to the coin and to the gem. Several new levels at once are one sum,
   // and surplus pieces are only a part of one.
@@ -183,6 +209,7 @@ class MonthTest : public ServicesTest {
   const std::int64_t m_firstDay = m_server.Time() / kDay * kDay;
   std::optional<Player> m_player;
   std::set<std::int64_t> m_shown;        // today
+  std::set<std::int64_t> m_promised;     // of these, what stood on signs that thank or congratulate him
   std::int64_t m_lastEvent = 0;          // its row
   std::optional<std::int64_t> m_before;  // the coins that he had when analytics began to watch
 };
@@ -229,6 +256,7 @@ TEST_F(MonthTest, EveryEveningTheDeviceAndTheServicesAgree) {
     CollectAt("Goals");
     CompareWithServices();
     CompareWithAnalytics();
+    CompareWithPromises();
     CompareWithSigns();
     fmt::print("day {}: level {}, {} coins, {} gems, {} objects\n", day, Player::Game().m_inventory->GetUserLevel(),
                m_player->Coins(), Player::Game().m_inventory->QuantityOfItem("tokens"), objects.back());
