@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "core/NewDay.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Guid.h"
 #include "services/Endpoints.h"
@@ -34,7 +35,7 @@ struct Letters {
 // it had noted one. The day turns when players get new ones to send.
 bool HasGiftOfToday(Server& server, const std::string& player, const std::string& sender) {
   constexpr int kHour = 3600, kDay = 24 * kHour;
-  const int turn = (engine::IsDaylightSaving(engine::DeviceUtcNow()) ? 15 : 16) * kHour;
+  const int turn = GetHourOfNewDay() * kHour;
   const std::int64_t begin = server.Time() - (server.Time() - turn) % kDay;
   return !server.GetDatabase()
               .Run("SELECT 1 FROM messages WHERE player = ? AND sender = ? AND type = ? AND created >= ?",

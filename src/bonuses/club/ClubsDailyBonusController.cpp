@@ -6,6 +6,7 @@
 #include "competition/clubs/ClubLevels.h"
 #include "competition/clubs/ClubsController.h"
 #include "core/CasualGame.h"
+#include "core/NewDay.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "events/leagues/LeaguesController.h"
@@ -56,8 +57,7 @@ bool ClubsDailyBonusController::ClaimClubBonus() {
 }
 
 void ClubsDailyBonusController::AdvanceClaimTime() {
-  const int hour = engine::IsDaylightSaving(engine::DeviceUtcNow()) ? 15 : 16;  // UTC
-  int reset = m_game.m_time->GetNextResetTime(hour);
+  int reset = m_game.m_time->GetNextResetTime(GetHourOfNewDay());
   if (reset <= m_game.m_time->CurrentUnixTime()) reset += kDay;  // in the very second of a reset
   if (const auto item = m_game.m_inventory->GetItem<ClubsDailyBonusItem>(ClubsDailyBonusMetadata))
     item->SetNextClaimTime(reset);

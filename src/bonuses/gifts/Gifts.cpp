@@ -6,6 +6,7 @@
 #include "accounts/inbox/MessageData.h"
 #include "core/CasualGame.h"
 #include "core/JSONHelper.h"
+#include "core/NewDay.h"
 #include "core/VexoMath.h"
 #include "core/web/VexoTimeController.h"
 #include "economy/items/RewardTables.h"
@@ -152,7 +153,7 @@ std::vector<std::shared_ptr<const Gift>> Gifts::GetActiveGiftsOfType(GiftType gi
 int Gifts::GetSendLimit() const {
   return std::min(m_game.m_gameSettings->GetInt("p2p_gift_daily_send_limit", 0), MAX_USER_SENT_TRAITS);
 }
-int Gifts::GetResetHour() { return engine::IsDaylightSaving(engine::DeviceUtcNow()) ? 15 : 16; }
+int Gifts::GetResetHour() { return GetHourOfNewDay(); }
 
 void Gifts::RefreshSendAndReceiveCounts() const {
   const int now = m_game.GetTime(), next = m_game.m_time->GetNextResetTime(GetResetHour());
