@@ -152,7 +152,10 @@ void VexoAuth::LoginViaGuest(OnLogin onComplete) {
 // To a login that it doesn't know, the service answers with a new player each time. Before he takes the place of who
 // plays here, it is asked for those who did so earlier: one of them may be known.
 void VexoAuth::TryGuests(std::vector<VexoAuthCredential> guests, const WebResponse& newPlayer, OnGuest onAnswer) {
-  if (guests.empty()) return onAnswer(newPlayer, m_authenticationCredential.credential);
+  if (guests.empty()) {
+    m_authenticationCredential.isLost = true;  // he is told why he finds nothing of his own
+    return onAnswer(newPlayer, m_authenticationCredential.credential);
+  }
   const VexoAuthCredential guest = guests.back();
   guests.pop_back();
   Send("/login/guest", {{"credential", guest.credential}}, [=, this](const WebResponse& response) {

@@ -27,7 +27,7 @@ struct VexoAuthCredential {
   FacebookLinkStatus ApplyFacebookLink(const std::string& newJSON);
 
   std::string filePath;
-  bool isLost = false;  // somebody played here, and neither the login nor its copy can be read
+  bool isLost = false;  // somebody played here, and neither his login nor its copy can be read, or nobody knows it
   bool isKept = false;  // a login of this player lies on the device
 
   std::string user_id;

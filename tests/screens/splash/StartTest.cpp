@@ -369,6 +369,20 @@ TEST_F(StartTest, WhoseLoginIsDamagedIsToldBeforeHeBeginsAnew) {
   EXPECT_THAT(PopupText(), testing::StartsWith("The login on this device is damaged"));
 }
 
+TEST_F(StartTest, WhomTheServicesDontKnowAnyMoreIsToldOnce) {
+  Play();
+  m_server.GetDatabase().Run("UPDATE credentials SET secret = 'x' || secret");
+  Restart();
+  EXPECT_THAT(PopupText(), testing::StartsWith("The login on this device is damaged, so a new player begins."));
+  FindPopup()->OnOkButtonPressed();
+  Wait([&] { return !FindPopup(); });
+  Play();
+  Restart();
+  WaitForScene("Splash", "Buttons/Play");
+  Pass(1);
+  EXPECT_FALSE(FindPopup());
+}
+
 TEST_F(StartTest, ANewPlayerGetsHisCoinsAlthoughARequestFails) {
   for (int failures : {1, 2}) {
     m_server.Disturb(services::Trouble::Fail, "/inventory", failures);
