@@ -80,6 +80,7 @@ class Scoreboards {
         "CREATE TABLE IF NOT EXISTS scores (board TEXT, entity TEXT, data TEXT, score INTEGER,"
         " PRIMARY KEY (board, entity))");
     m_database.Run("CREATE TABLE IF NOT EXISTS board_stakes (board TEXT PRIMARY KEY, stake INTEGER)");
+    m_database.Run("CREATE TABLE IF NOT EXISTS told_boards (board TEXT PRIMARY KEY)");
     m_database.Run("CREATE INDEX IF NOT EXISTS scores_of_entities ON scores (entity)");
     m_database.Run("CREATE INDEX IF NOT EXISTS ranked_scores ON scores (board, score DESC, entity)");
   }
@@ -100,7 +101,7 @@ class Scoreboards {
         constexpr std::int64_t kClocksDiffer = 60;
         if (board.startTime > m_server.Time() + kClocksDiffer)
           throw ServiceError(400, "the board hasn't begun");  // so that the score comes again
-        if (board.endTime <= m_server.Time()) throw ServiceError(409, "the board is over");
+        if (IsClosed(board)) throw ServiceError(409, "the board is over");
         m_database.Run("INSERT OR IGNORE INTO scoreboards (name, ends, board) VALUES (?, ?, ?)",
                        {board.name, board.endTime, engine::ToJson(board)});
         m_database.Run(
@@ -122,6 +123,7 @@ class Scoreboards {
     std::map<std::string, std::vector<Scores>> answer;
     for (auto& asked : query.leaderboards) {
       const Board board = FindOrMake(asked, player);
+      NoteTold(board);
       const std::vector<Entity> regulars = RankRegulars(board);
       for (auto& id : query.entityIDs) {
         Scores scores{.leaderboard = board};
@@ -149,6 +151,7 @@ class Scoreboards {
                                       " WHERE entity = ? AND ends > ? AND ends <= ? ORDER BY ends, name",
                                       {id, since, m_server.Time()})) {
         const auto board = engine::FromJson<Board>(row.Text(0));
+        NoteTold(board);
         results.push_back({board, FindEntity(board, RankRegulars(board), id)});
       }
     }
@@ -186,11 +189,22 @@ class Scoreboards {
     }
     return asked;
   }
+  // Who was offline on a board's last day brings his scores later. They count until somebody has heard how it ended.
+  bool IsClosed(const Board& board) {
+    if (board.endTime > m_server.Time()) return false;
+    return board.expiresAt.value_or(-1) <= m_server.Time() ||
+           !m_database.Run("SELECT board FROM told_boards WHERE board = ?", {board.name}).empty();
+  }
+  void NoteTold(const Board& board) {
+    if (board.endTime <= m_server.Time())
+      m_database.Run("INSERT OR IGNORE INTO told_boards (board) VALUES (?)", {board.name});
+  }
   std::string PosterOf(const Board& board, const std::string& player) {
     if (board.source == kOfClubs) return ClubOf(m_server, player);
     if (board.source != kOfTeams) return player;
     const std::string team = TeamOf(m_server, board.name, player);
-    if (team.empty()) throw ServiceError(400, "the player has no team yet");  // so that he tries again
+    // So that he tries again, while he can still get one.
+    if (team.empty()) throw ServiceError(board.endTime > m_server.Time() ? 400 : 409, "the player has no team yet");
     return team;
   }
 

@@ -66,6 +66,23 @@ TEST_F(StageBoardsTest, ARoundCountsOnTheBoardsOfItsStageAndOfAllPlayers) {
   EXPECT_THAT(Finish("castle_dream", 500), IsEmpty());
 }
 
+TEST_F(StageBoardsTest, WhatWasWonWithoutANetworkArrivesBeforeTheResults) {
+  const auto hasAsked = [&] {
+    return std::ranges::any_of(game->requests,
+                               [](auto& request) { return request->endpointUrl.ends_with("/getresult"); });
+  };
+  game.SetOnline(false);
+  game->m_signalsAndStorageController->BroadcastSignal(GameFinishedSignal("castle_dream", 500, 0, 0, 0, 0, 0));
+  game.Step(1, 5);
+  game->m_time->Configure(0, 0, game->GetTime() + 86400);
+  game.SetOnline(true);
+  game->m_leaderboardController->CheckForLeaderboardResults("player");
+  EXPECT_FALSE(hasAsked());
+  EXPECT_THAT(Finish("castle_dream", 0), testing::Contains("castle_dream|daily 500"));
+  game.Step();
+  EXPECT_TRUE(hasAsked());
+}
+
 TEST_F(StageBoardsTest, TellsHowTheyStandTheShortestPeriodFirst) {
   std::vector<std::string> names;
   const auto ask = [&](const char* stage) {

@@ -72,13 +72,13 @@ class Outbox : public engine::Living {
 
   // Whether something is here that hasn't been answered yet in this run.
   bool IsBusy() const {
-    return std::ranges::any_of(
-        m_notes.Read(), [&](auto& parcel) { return m_unsent.contains(parcel.id) || m_underWay.contains(parcel.id); });
+    return std::ranges::any_of(m_notes.Read(), [&](auto& parcel) { return !m_tried.contains(parcel.id); });
   }
 
  private:
   void OnAnswer(const Parcel& parcel, Delivery delivery) {
     m_underWay.erase(parcel.id);
+    m_tried.insert(parcel.id);
     if (delivery == Delivery::Unknown) return;
     auto parcels = m_notes.Read();
     if (!std::erase_if(parcels, [&](auto& other) { return other.id == parcel.id; })) return;  // of another player
@@ -90,7 +90,7 @@ class Outbox : public engine::Living {
   const Notes m_notes;
   const Send m_send;
   const OnGone m_onGone;
-  std::set<std::string> m_unsent, m_underWay;  // of this run: an earlier one may have sent what it has left here
+  std::set<std::string> m_unsent, m_underWay, m_tried;  // in this run: an earlier one may have sent what it left here
   bool m_isNew = false;
   GrowingPause m_pause{10, 60};  // until the next look
 };

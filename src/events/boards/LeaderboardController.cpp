@@ -10,7 +10,9 @@ static std::vector<ScoreboardDefinition> ToScoreboards(const LeaderboardControll
 
 void LeaderboardController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  if (CanPostToLeaderboards()) m_scoreMail.Update(deltaTime);
+  if (!CanPostToLeaderboards()) return;
+  m_scoreMail.Update(deltaTime);
+  if (!m_waitsForResults.empty() && !m_scoreMail.IsBusy()) AskForResults(std::exchange(m_waitsForResults, ""));
 }
 
 void LeaderboardController::QueryEntriesForLeaderboards(const Definitions& leaderboards,
@@ -37,6 +39,10 @@ void LeaderboardController::QueryTotalEntitiesForLeaderboards(const Definitions&
 
 void LeaderboardController::CheckForLeaderboardResults(const std::string& userID) {
   if (!CanPostToLeaderboards() || !KnowsPrizes) return;
+  m_scoreMail.IsBusy() ? void(m_waitsForResults = userID) : AskForResults(userID);
+}
+
+void LeaderboardController::AskForResults(const std::string& userID) {
   for (auto& open : m_open.Read()) {
     m_isTaken = false;
     Tell({open.name, open.source}, open.rank, "");

@@ -22,9 +22,11 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   using ResultsListener =
       std::function<void(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData)>;
   void RegisterListener(ResultsListener listener) { m_listeners.push_back(std::move(listener)); }
+  // Scores that are still here go first, such as those of a day without a network: they count until somebody has heard
+  // how the board ended.
   void CheckForLeaderboardResults(const std::string& userID);
-  // What is paid stands in the tables. Where the service's haven't come, an event may be missing that is over by now: so
-  // results wait for the next start, and none is told to nobody.
+  // What is paid stands in the tables. Where the service's haven't come, an event may be missing that is over by now:
+  // so results wait for the next start, and none is told to nobody.
   bool KnowsPrizes = true;
   // For a prize that depends on a second rank, too: that of a club or a team on a board of its own. The result is kept
   // with the player's items until that is known, so the next check, in whatever run of the game, asks again. The call
@@ -64,6 +66,7 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
     int end = 0;
     JSON_RECORD(PaidBoard, name, end)
   };
+  void AskForResults(const std::string& userID);
   void Tell(const LeaderboardDefinition& leaderboard, int rank, const std::string& entityData) const;
   bool NotePaid(const ScoreboardDefinition& board);  // false when that has been done
   bool Settle(const std::string& name);              // the same
@@ -77,6 +80,7 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
   // period.
   const Inventory::KeptNotes<std::vector<PaidBoard>> m_paid{m_inventory, "paid_boards", "boards"};
   ScoreMail m_scoreMail{m_scoreboardController, m_inventory};
+  std::string m_waitsForResults;  // the player, while his scores are on their way
   std::set<std::string> m_asked;  // those whose second rank is being asked for
   bool m_isTaken = false;         // the result that is being told
 };

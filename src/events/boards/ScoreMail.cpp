@@ -1,5 +1,7 @@
 #include "events/boards/ScoreMail.h"
 
+#include <algorithm>
+
 #include "core/VexoMath.h"
 
 ScoreMail::ScoreMail(ScoreboardController* scoreboards, Inventory::InventoryController& inventory)
@@ -20,7 +22,8 @@ void ScoreMail::Send(const LeaderboardDefinition& board, const std::string& enti
 
 void ScoreMail::Post(const Score& score, const Inventory::Outbox<Score>::Tell& tell) {
   const int now = m_scoreboards->GetTime();
-  if (score.board.endTime <= now) return tell(Delivery::Refused);
+  const int forgotten = std::max(score.board.endTime, score.board.expiresAt.value_or(-1));
+  if (forgotten <= now) return tell(Delivery::Refused);
   if (score.board.startTime > now) return tell(Delivery::Unknown);  // the device's clock was ahead
   m_scoreboards->PostEvent(
       {score.board}, score.entity, score.data, score.value, [tell](bool, auto& posted) { tell(posted.delivery); },

@@ -163,9 +163,26 @@ TEST_F(BoardServiceTest, EndsForEverybodyAtOnce) {
   Player ann(*this, "ann"), bob(*this, "bob");
   Post(ann, "ann", 1'000'000);
   m_server.SetTime(kMidnight + kDay + 60);
+  EXPECT_THAT(ReadResults(ann, "ann"), ElementsAre(1));
   board.endTime += kDay;  // he says
   Post(bob, "bob", 2'000'000);
   EXPECT_EQ(Read(ann, "ann").topEntities.at(0).entityId, "ann");
+}
+
+TEST_F(BoardServiceTest, CountsWhoWasOfflineUntilSomebodyHasHeardHowItEnded) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  Post(ann, "ann", 1'000'000);
+  m_server.SetTime(kMidnight + kDay + 8 * kHour);
+  Post(bob, "bob", 2'000'000);
+  Post(ann, "ann", 2'000'000);
+  EXPECT_THAT(ReadResults(ann, "ann"), ElementsAre(1));
+  Post(bob, "bob", 5'000'000);
+  EXPECT_THAT(ReadResults(bob, "bob"), ElementsAre(2)) << "she has her prize";
+
+  board.name = "castle|daily|2";
+  m_server.SetTime(*board.expiresAt);
+  Post(ann, "ann", 1'000'000);
+  EXPECT_EQ(Read(ann, "ann").selfEntity.score, 0) << "that was too long ago";
 }
 
 TEST_F(BoardServiceTest, TakesScoresOfAClubFromItsMembers) {
