@@ -19,15 +19,18 @@ bool IsLargeAndCrooked(const Look& look) {
 
 Box FindBox(const Area& area) { return {float(area.left), float(area.top), float(area.right), float(area.bottom)}; }
 
-// Where such a thing lies over several areas, one around all of them is painted sooner.
+// Where such a thing lies over several areas, one around all of them is painted sooner, unless it is much larger.
 void JoinBelowRays(std::vector<Area>& areas, std::span<const Seen> all) {
+  constexpr int kAreaCost = 100'000;  // in pixels
+  Area around = areas.front();
+  int more = kAreaCost;
+  for (auto& area : areas) around = Join(around, area), more -= area.GetSize() + kAreaCost;
+  if (more + around.GetSize() > 0) return;
   const auto isSplit = [&](const Seen& seen) {
     const auto touches = [&](const Area& area) { return seen.look->box.Touches(FindBox(area)); };
     return IsLargeAndCrooked(*seen.look) && std::ranges::count_if(areas, touches) > 1;
   };
-  if (areas.size() < 2 || std::ranges::none_of(all, isSplit)) return;
-  for (auto& area : areas) areas.front() = Join(areas.front(), area);
-  areas.resize(1);
+  if (std::ranges::any_of(all, isSplit)) areas = {around};
 }
 
 // What shares a page becomes one draw call, also when others lie between: it may go before them unless it covers them.
