@@ -18,7 +18,7 @@
 // or online; the services fail PATH or hang PATH, for whatever begins so, until calm, and do what they are told:
 // order /control/message {"user_ids_to": ["me"], ...}. `texts NAME` writes which words are in sight, and which are too
 // long; `heard NAME` says what was played since the last time. `frames NAME` says how long the next 200 frames take;
-// the first such line makes the display that the later ones have at once.
+// the first such line makes the display that the later ones have at once. Lines that begin with # are for readers.
 //
 // Several players meet on services that run already: each has an album with a LUMORA_HOME of his own, and all have
 // LUMORA_SERVICES=http://127.0.0.1:8724. What such a home holds stays for the next time.
@@ -298,6 +298,7 @@ int main(int count, char** words) {
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
   };
   for (std::string line; std::getline(std::cin, line);) {
+    if (line.starts_with('#')) continue;
     const auto space = std::min(line.find(' '), line.size());
     const auto deed = deeds.find(line.substr(0, space));
     try {

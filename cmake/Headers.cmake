@@ -27,6 +27,23 @@ function(precompiled name)
     file(WRITE ${file}.${ending}.sum "${sum}")
   endforeach()
   set_property(GLOBAL PROPERTY ${name} ${file}.pch)
+
+  # An update of the system brings headers that are older than what was compiled from the last ones. The compiler refuses
+  # that, and nobody would make it anew.
+  set(system "")
+  execute_process(COMMAND dpkg-query -W libc6-dev linux-libc-dev libstdc++-12-dev libfmt-dev nlohmann-json3-dev
+                          libgtest-dev libgmock-dev OUTPUT_VARIABLE system ERROR_QUIET)
+  set(before "")
+  if(EXISTS ${file}.system)
+    file(READ ${file}.system before)
+  endif()
+  if(NOT system STREQUAL before)
+    file(REMOVE ${file}.pch ${file}.gch)
+    file(WRITE ${file}.system "${system}")
+  endif()
+  if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
+    target_compile_options(${name} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")  # the compiler cache keeps old ones, too
+  endif()
 endfunction()
 
 function(use_precompiled target headers)

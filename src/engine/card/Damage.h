@@ -39,7 +39,7 @@ class Damage {
  private:
   static constexpr int kWhole = INT_MAX;
   struct Tile {
-    int lowest = kWhole, highest = -1;  // ranks that have changed there
+    int lowest = kWhole, highest = -1;  // ranks that have changed there; the highest may be any
     int hidden = kWhole;                // the lowest one, where that can't be seen
     bool IsWhole() const { return lowest == kWhole; }
   };
@@ -54,7 +54,8 @@ class Damage {
   int m_columns = 0, m_rows = 0;  // of tiles
   int m_cut = 0;                  // what the first row lacks
   std::vector<Tile> m_tiles;      // row by row
-  int m_count = 0, m_rank = 0, m_lastRank = 0;
+  int m_count = 0;
+  int m_rank = 0, m_lastRank = 0;  // of what is added now: between these
   std::vector<OrderChange> m_order;
 };
 

@@ -49,17 +49,15 @@ void BaseDynamicSalePopup::OnBuyButtonClick() {
     if (waiting) waiting->Hide();
     if (popup) popup->Hide();
     if (!screen) return;
-    if (result == Result::Success)
+    if (result == Result::Success) {
       screen->ShowPurchaseResultPopup(
           StorePurchaseResult::Success,
           [screen] {
             if (auto* parent = dynamic_cast<LMSaleViewParent*>(screen.Get())) parent->OnSaleComplete();
           },
           things);
-    if (result == Result::Failed) screen->ShowPurchaseResultPopup(reasonToFail);
-    if (result == Result::NotDeliverable) screen->ShowPurchaseResultPopup(StorePurchaseResult::NotDeliverable);
-    if (result == Result::PurseFull) screen->ShowPurchaseResultPopup(StorePurchaseResult::PurseFull);
-    if (result == Result::EarlierUnpaid) screen->ShowPurchaseResultPopup(StorePurchaseResult::EarlierUnpaid);
-    if (result == Result::InProgress) screen->ShowPurchaseResultPopup(StorePurchaseResult::OnItsWay);
+    } else if (result != Result::Cancelled) {
+      screen->ShowPurchaseResultPopup(result == Result::Failed ? reasonToFail : ToStoreResult(result));
+    }
   });
 }

@@ -140,6 +140,27 @@ static VexoPurchasePayload MakePayload(const StoreItem& item, const RewardGroup&
           .reference = item.isDrawn() ? item.reference() : item.m_storeItemData->rewardGroupName};
 }
 
+StorePurchaseResult ToStoreResult(VexoPurchaseResult result) {
+  using Payment = VexoPurchaseResult;
+  using Store = StorePurchaseResult;
+  switch (result) {
+    case Payment::Success:
+      return Store::Success;
+    case Payment::Cancelled:
+      return Store::Cancelled;
+    case Payment::NotDeliverable:
+      return Store::NotDeliverable;
+    case Payment::PurseFull:
+      return Store::PurseFull;
+    case Payment::InProgress:
+      return Store::OnItsWay;
+    case Payment::EarlierUnpaid:
+      return Store::EarlierUnpaid;
+    default:
+      return Store::Failed;
+  }
+}
+
 void Stores::Purchase(const StoreItem& storeItem, const RewardGroup& rewards, OnPurchased onComplete) {
   auto refuse = [&](PurchaseResult why, const char* error = nullptr) {
     if (error) engine::LogError("{}", error);
@@ -156,16 +177,7 @@ void Stores::Purchase(const StoreItem& storeItem, const RewardGroup& rewards, On
       storeItem.vendorProductId(), MakePayload(storeItem, rewards),
       [onComplete = std::move(onComplete)](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards granted) {
         if (!onComplete) return;
-        const bool success = result == VexoPurchaseResult::Success;
-        onComplete(success,
-                   success                                        ? PurchaseResult::Success
-                   : result == VexoPurchaseResult::Cancelled      ? PurchaseResult::Cancelled
-                   : result == VexoPurchaseResult::NotDeliverable ? PurchaseResult::NotDeliverable
-                   : result == VexoPurchaseResult::PurseFull      ? PurchaseResult::PurseFull
-                   : result == VexoPurchaseResult::InProgress     ? PurchaseResult::OnItsWay
-                   : result == VexoPurchaseResult::EarlierUnpaid  ? PurchaseResult::EarlierUnpaid
-                                                                  : PurchaseResult::Failed,
-                   std::move(granted));
+        onComplete(result == VexoPurchaseResult::Success, ToStoreResult(result), std::move(granted));
       });
 }
 

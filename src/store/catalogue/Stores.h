@@ -41,6 +41,7 @@ enum class StorePurchaseResult : int {
   OnItsWay,      // paid, or about to be; the store has it as soon as the services say so
   EarlierUnpaid  // nothing more is sold at this price until an earlier purchase is paid
 };
+StorePurchaseResult ToStoreResult(VexoPurchaseResult result);  // of a payment
 
 class Stores : public DepotController {
  public:

@@ -78,6 +78,12 @@ class CollectionScreenTest : public testing::Test {
     game.Own(event->GetUnmergedPointsReference(), points);
     game.Pass(0.1f);
   }
+  void EarnAndAdd(int points) {
+    Earn(points);
+    game.Tap("Points/Add");
+    game.Pass(4);
+    CloseRewards();
+  }
 
   ScreenGame game;
   std::shared_ptr<CollectionEvent> event;
@@ -184,10 +190,7 @@ TEST_F(CollectionScreenTest, TakesPrizesOffTheRoad) {
   CloseRewards();
 
   for (const int last : {4, 9}) {
-    Earn(Cost(last));
-    game.Tap("Points/Add");
-    game.Pass(4);
-    CloseRewards();
+    EarnAndAdd(Cost(last));
     EXPECT_THAT(Tabs(), SizeIs(last == 4 ? 5 : 0)) << "after the whole event, no prize stays on the road";
   }
 }
@@ -204,10 +207,7 @@ TEST_F(CollectionScreenTest, BuildsOverThePlan) {
   CloseRewards();
 
   for (const int last : {4, 9}) {
-    Earn(Cost(last));
-    game.Tap("Points/Add");
-    game.Pass(4);
-    CloseRewards();
+    EarnAndAdd(Cost(last));
     if (last == 4) EXPECT_EQ(height(), ground) << "the next castle grows over this one";
   }
   EXPECT_EQ(game.Find("Scaffold"), nullptr) << "there is nothing left to build";
