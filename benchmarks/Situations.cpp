@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "accounts/inbox/PlatformInbox.h"
 #include "economy/daubers/DauberSets.h"
 #include "engine/base/DateTime.h"
 #include "engine/ui/ScrollView.h"
@@ -29,10 +28,17 @@ void Measure(ScreenGame& game, const char* what, int frames, const Act& act) {
   Print(what, times);
 }
 
+// Looks at a screen until all of it is seen. The first picture of a program has its price; players have paid it before.
+void Visit(ScreenGame& game, const char* scene) {
+  game->m_sceneManager->LoadScene(scene);
+  for (FrameTimes times; times.GetCount() < 100;) times.MeasureInTime([&] { game.Pass(0.01f); });
+}
+
 // ---------- fifteen cards that daub themselves, with bingos on all of them, power-ups and balloons
 
 void PlayRound(ScreenGame& game) {
   game.ReachLevel(40);
+  Visit(game, "Lobby");
   game.Choose("magma_peak");
   auto& config = *game->m_gameLogicConfig;
   config.SetRoundData(2, 8);
@@ -86,7 +92,8 @@ void FillCollection(LMDataStoreModel& tables) {
 void LookAtDaubers(ScreenGame& game) {
   FillCollection(game.Data());
   for (int i = 0; i < kDaubers; i += 2) game.Own("dauber_" + std::to_string(i), 1 + i % 35);
-  game.Open("UserProfile");
+  Visit(game, "Lobby");
+  Visit(game, "UserProfile");
   Measure(game, "opening the collection", 100, [&](int frame) {
     if (frame == 0) game.Tap("DauberTab");
   });
@@ -119,7 +126,7 @@ std::string WriteMessages(int count) {
 }
 
 void ReadMessages(ScreenGame& game) {
-  game->m_platformInbox->QueryData();
+  Visit(game, "Lobby");
   game.Answer("/messages", WriteMessages(1000));
   game->m_sceneManager->LoadScene("Inbox");
   Measure(game, "opening the inbox", 100, [](int) {});
