@@ -123,7 +123,7 @@ class GlyphCache {
   }
   const Texture& GetTexture() { return UseRoom(), m_texture; }
   void MakeRoom() {
-    constexpr float kMuch = 0.4f;
+    constexpr float kMuch = 0.1f;  // a round with fifteen cards fills most of the page
     if (!m_ends.empty() && float(*std::ranges::max_element(m_ends)) > kMuch * float(m_height)) BeginAnew();
   }
 
