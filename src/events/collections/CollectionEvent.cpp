@@ -128,6 +128,7 @@ bool CollectionEvent::EnforceIterationTracking() {
     item->SetIteration(current, int((ResourceEndTime() - ResourceStartTime()).TotalSeconds()));
     item->SetCurrentSegmentedScalar(FindSegment());
   }
+  item->SetTierCosts(GetTierCosts());
   item->SetOpenUntil(std::min(m_openUntil, GetSchedule().EndTime().ToUnix()));
   return true;
 }

@@ -80,6 +80,7 @@ class CollectionEvent : public GameEvent {
   bool EnforceIterationTracking();
   FinalizedRewards PayTiers(const CollectionPath& path, int before, int after);
   std::shared_ptr<CollectionItem> GetItem() const;
+  std::vector<int> GetTierCosts();
   float GetDays();
   int FindSegment() const;  // -1 for none
   const RDCollectionEventData::CollectionSegmentedScalar* GetSegment() const;

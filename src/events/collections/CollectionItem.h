@@ -1,4 +1,7 @@
 #pragma once
+#include <vector>
+
+#include "core/JSONHelper.h"
 #include "economy/inventory/Item.h"
 
 // The points that a player has won and not redeemed yet, with what the event remembers of him.
@@ -14,7 +17,13 @@ class CollectionItem : public Item {
   void SetIteration(const std::string& iterationValue, int duration) {
     SetItemTrait(CollectionIterationKey, iterationValue);
     SetItemTrait("collection_duration", duration);
+    SetTierCosts({});
     if (GetOpenUntil() != 0) SetItemTrait("open_until", 0);
+  }
+  // Of its prizes. Were they worked out anew after an update of the tables, one could be paid twice or be left out.
+  std::vector<int> GetTierCosts() const { return JSONHelper::Parse<std::vector<int>>(GetTraitString("tier_costs")); }
+  void SetTierCosts(const std::vector<int>& costs) {
+    if (costs != GetTierCosts()) SetItemTrait("tier_costs", engine::ToJson(costs));
   }
 
   // The place of the player's factors in the event's list; -1 for none.

@@ -121,16 +121,23 @@ int CollectionEvent::GetScaleVIPRewards(int base) {
 
 // ---------- prizes
 
-CollectionPath CollectionEvent::GetPath() {
+std::vector<int> CollectionEvent::GetTierCosts() {
+  const auto item = GetItem();
+  const auto known = item ? item->GetTierCosts() : std::vector<int>();
   std::vector<int> costs;
   int cost = 0, base = 0;
   for (auto& tier : m_tiers) {
-    const int step = GetScaledPoints(VexoMath::Sum(tier.amountRequired, -std::int64_t(base)));
-    costs.push_back(cost = VexoMath::Sum(cost, std::max(step, 0)));
+    if (const std::size_t place = costs.size(); place < known.size())
+      cost = std::max(cost, known[place]);
+    else
+      cost = VexoMath::Sum(cost, std::max(0, GetScaledPoints(VexoMath::Sum(tier.amountRequired, -std::int64_t(base)))));
+    costs.push_back(cost);
     base = tier.amountRequired;
   }
-  return {std::move(costs), m_dataSet->tiersPerMountain};
+  return costs;
 }
+
+CollectionPath CollectionEvent::GetPath() { return {GetTierCosts(), m_dataSet->tiersPerMountain}; }
 
 static std::optional<RewardGroup> GetScaled(std::optional<RewardGroup> group, auto scale) {
   if (!group) return {};

@@ -325,8 +325,31 @@ TEST_F(CollectionEventTest, ScalesForTheDaysAndForThePlayer) {
   EXPECT_EQ(prize.Rewards[0].QuantityMax, 900);
   EXPECT_EQ(prize.Rewards[1].QuantityMax, 1);
   EXPECT_FALSE(Fair()->GetScaledTierRewards(4));
+  game->m_inventory->DeleteItems({"fair_point_unmerged"});
   Change([](auto& dataSet) { dataSet.tiers[0].amountRequired = 2'000'000'000; });
   EXPECT_EQ(Fair()->GetPath().GetTierCost(3), std::numeric_limits<int>::max());
+}
+
+TEST_F(CollectionEventTest, PaysEachPrizeOnceWhateverAnUpdateAsksForIt) {
+  const auto setCosts = [&](std::vector<int> costs) {
+    Change([&](auto& dataSet) {
+      dataSet.tiers.clear();
+      for (int cost : costs)
+        dataSet.tiers.push_back(
+            {.amountRequired = cost, .TierNumber = int(dataSet.tiers.size()), .rewardGroup = "gem"});
+    });
+  };
+  Win(600);
+  EXPECT_EQ(Redeem(100), 1);
+  setCosts({20, 40, 60, 80});
+  EXPECT_EQ(Redeem(40), 1);
+  EXPECT_THAT(game->transactions, Contains("tokens +1 fair_itr1780272000 fair_mountain0_tier1")) << "not the first";
+  setCosts({1, 2, 3, 4, 50});
+  EXPECT_EQ(Redeem(100), 2) << "none is left out";
+  EXPECT_FALSE(Fair()->GetPath().IsComplete(Fair()->GetMergedPoints())) << "there is one more";
+  game.SetTime("2026-07-06T08:00:00Z");
+  EXPECT_TRUE(Fair()->IsResourceActive());
+  EXPECT_EQ(Fair()->GetPath().GetTierCost(0), 6) << "the next time it asks for what the tables say";
 }
 
 TEST_F(CollectionEventTest, HasABoardWithPrizes) {
