@@ -9,6 +9,7 @@ struct GoalState {
   bool m_isRedeemed = false;
   int m_progress = 0;
   int m_refreshEndTime = -1;  // when another goal takes its place, in Unix seconds; -1: never
+  bool m_isFinished = false;  // and waits to be collected
 };
 
 // Something to do, worked out for this player.

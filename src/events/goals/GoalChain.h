@@ -9,7 +9,8 @@ class GoalChain {
   using GoalPtr = std::shared_ptr<Goal>;
   using GoalList = std::vector<GoalPtr>;
   using FinalizedRewards = std::vector<FinalizedReward>;
-  using GoalCompleteDelegate = std::function<void(const Goal& goal)>;
+  // The occasion tells it apart from the same goal on another day, or at another place of its chain.
+  using GoalCompleteDelegate = std::function<void(const Goal& goal, const std::string& occasion)>;
   virtual ~GoalChain() = default;
 
   virtual int GetCurrentSequentialIndex() const = 0;  // -1 for none

@@ -102,12 +102,12 @@ std::shared_ptr<GoalEvent> GoalEvents::Create(const std::string& reference) {
 }
 
 GoalChain::GoalCompleteDelegate GoalEvents::TellOf(const std::string& eventName) const {
-  return [showNotice = m_goalPoolSets.ShowNotice, eventName](const Goal& goal) {
+  return [showNotice = m_goalPoolSets.ShowNotice, eventName](const Goal&, const std::string& occasion) {
     showNotice({.title = {"goal_event_goal_complete_toaster_title", "Goal Event"},
                 .name = eventName,
                 .text = {"goal_event_goal_complete_toaster_text",
                          "You have finished goal for event! Head to the event screen to claim your prize."},
-                .key = goal.GetReference()});
+                .key = occasion});
   };
 }
 

@@ -12,7 +12,8 @@ GoalState GoalItem::GetState() const {
           .m_segmentedScalarReference = GetTraitString("segmented_scalar"),
           .m_isRedeemed = GetTraitBool("is_redeemed"),
           .m_progress = GetTraitInt("progress", -1),
-          .m_refreshEndTime = GetTraitInt("refresh_end_time", -1)};
+          .m_refreshEndTime = GetTraitInt("refresh_end_time", -1),
+          .m_isFinished = GetTraitBool("is_finished")};
 }
 
 void GoalItem::SetState(const std::string& goalPoolSet, const std::string& goalPool, const GoalState& state) {
@@ -23,6 +24,7 @@ void GoalItem::SetState(const std::string& goalPoolSet, const std::string& goalP
   Set("is_redeemed", state.m_isRedeemed);
   Set("progress", state.m_progress);
   Set("refresh_end_time", state.m_refreshEndTime);
+  Set("is_finished", state.m_isFinished);
 }
 
 // What didn't change needn't be sent.

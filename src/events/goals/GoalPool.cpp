@@ -30,6 +30,13 @@ GoalSegmentedScalar::Scalars GoalSegmentedScalar::GetScalarsForGoalIndex(int goa
 
 // ---------- the goals
 
+// What was finished stays so, also when newer tables ask for more.
+static void TakeState(Goal& goal, const GoalState& state) {
+  goal.m_progress = state.m_progress;
+  goal.m_isRedeemed = state.m_isRedeemed;
+  if (state.m_isFinished) goal.m_requiredProgress = std::min(goal.m_requiredProgress, state.m_progress);
+}
+
 void GoalPool::AddGoal(const GoalState& state, int goalIndex, Scalars bonus) {
   const auto record = m_game.CasualData()->Goals()->Get(state.m_goalReference);
   if (!record) return;
@@ -47,8 +54,7 @@ void GoalPool::AddGoal(const GoalState& state, int goalIndex, Scalars bonus) {
   goal->m_requiredProgress =
       engine::TruncateToInt(forLevel(record->requirementScaleSetReference) * float(record->baseRequirement) *
                             forPlayer.requirementsScalar * bonus.requirementsScalar * duration);
-  goal->m_progress = state.m_progress;
-  goal->m_isRedeemed = state.m_isRedeemed;
+  TakeState(*goal, state);
   goal->m_refreshEndTime = state.m_refreshEndTime;
   goal->m_missionFilter = m_game.m_missions->CreateMissionFilter(record->missionReference);
   if (!record->goalRewards.empty()) {
@@ -115,8 +121,7 @@ bool GoalPool::TakeProgress(const std::vector<GoalState>& states, int currentTim
     Goal& goal = *m_goals[i].m_goal;
     const bool isOver = goal.IsRefreshing() && goal.m_refreshEndTime <= currentTime;  // its wait
     if (isOver || states[i].m_goalReference != goal.GetReference()) return false;
-    goal.m_progress = states[i].m_progress;
-    goal.m_isRedeemed = states[i].m_isRedeemed;
+    TakeState(goal, states[i]);
   }
   return true;
 }
@@ -136,8 +141,8 @@ void GoalPool::TakeSequentialProgress(int place, const GoalState& currentState) 
   for (int i = 0; i < int(m_goals.size()); ++i) {
     Goal& goal = *m_goals[std::size_t(i)].m_goal;
     const bool isCurrent = i == place && goal.GetReference() == currentState.m_goalReference;
-    goal.m_isRedeemed = i < place || (isCurrent && currentState.m_isRedeemed);
-    goal.m_progress = i < place ? std::numeric_limits<int>::max() : isCurrent ? currentState.m_progress : 0;
+    const GoalState done{.m_isRedeemed = true, .m_progress = std::numeric_limits<int>::max()};
+    TakeState(goal, i < place ? done : isCurrent ? currentState : GoalState());
   }
 }
 
@@ -160,8 +165,9 @@ GoalPool::GoalPtr GoalPool::GetGoal(int index) const {
 
 GoalState GoalPool::GetState(const GoalPoolEntry& entry) const {
   const Goal& goal = *entry.m_goal;
-  return {goal.GetReference(), entry.m_segmentedScalarReference, goal.m_isRedeemed, goal.m_progress,
-          goal.m_refreshEndTime};
+  return {goal.GetReference(),   entry.m_segmentedScalarReference,
+          goal.m_isRedeemed,     goal.m_progress,
+          goal.m_refreshEndTime, goal.IsUnclaimed()};
 }
 
 std::vector<GoalState> GoalPool::GetGoalPoolState() const {

@@ -1,5 +1,7 @@
 #include "events/goals/GoalPoolSet.h"
 
+#include <fmt/format.h>
+
 #include "analytics/CasualTallix.h"
 #include "analytics/records/EventRecords.h"
 #include "core/CasualGame.h"
@@ -156,6 +158,7 @@ void GoalPoolSet::SaveGoals() {
 // ---------- progress
 
 void GoalPoolSet::ProcessSignal(const Signal& signal) {
+  LoadGoalsWhenDue();  // a new day may just have begun
   const auto item = GetInventoryItem();
   auto isWorth = [&](auto& goal) { return goal->ProcessSignal(signal) != 0; };
   if (!item || std::ranges::none_of(GetOpenGoals(true), isWorth)) return;
@@ -171,13 +174,16 @@ void GoalPoolSet::ProcessSignal(const Signal& signal) {
 void GoalPoolSet::OnGoalCompleted(const Goal& goal) {
   m_game.m_tallixController->LogGenericEvent("goal_earned", "goal",
                                              CLogGoalComplete(goal.GetReference(), m_game.m_inventory->GetUserLevel()));
+  const std::string occasion =
+      fmt::format("{}_{}_{}_{}", goal.GetReference(), m_eventSchedule->GetStartTimeInUnixSeconds(), m_iteration,
+                  GetCurrentSequentialIndex());
   if (ShowInView())
     m_showNotice({.title = {"goal_complete_toaster_title", "Goal Complete"},
                   .name = goal.m_goalData->displayName,
                   .text = {"goal_complete_toaster_text",
                            "You have finished a goal! Head to the goals screen to claim your prize."},
-                  .key = goal.GetReference()});
-  if (m_goalCompletedListener) m_goalCompletedListener(goal);
+                  .key = occasion});
+  if (m_goalCompletedListener) m_goalCompletedListener(goal, occasion);
 }
 
 // ---------- what is shown

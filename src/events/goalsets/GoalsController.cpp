@@ -120,7 +120,7 @@ std::vector<BatchableOperation> GoalsController::SignalBroadcasted(const Signal&
     if (VexoMath::Sum(goal->m_progress, amount) >= goal->m_requiredProgress) {
       m_game.m_tallixController->LogGenericEvent(
           "goal_earned", "goal", CLogGoalComplete(goal->GetReference(), m_game.m_inventory->GetUserLevel()));
-      if (set->m_onCompleted) set->m_onCompleted(*goal);
+      if (set->m_onCompleted) set->m_onCompleted(*goal, set->GetScoreboardDefinition().name);
     }
     m_game.m_scoreboards->PostEvent({set->GetScoreboardDefinition()}, m_game.GetUserID(),
                                     m_game.GetScoreboardUserData(), amount,

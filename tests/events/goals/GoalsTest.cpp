@@ -63,8 +63,10 @@ class GoalsTest : public testing::Test {
     game->m_signalsAndStorageController->UnregisterListener(sets ? sets.get() : game->m_goalPoolSets);
     notices.clear();
     events.reset();
-    sets = std::make_unique<GoalPoolSets>(*game.game, game->m_dataStoreController,
-                                          [this](auto& notice) { notices.push_back(notice.name); });
+    sets = std::make_unique<GoalPoolSets>(*game.game, game->m_dataStoreController, [this](auto& notice) {
+      notices.push_back(notice.name);
+      occasions.insert(notice.key);
+    });
     events = std::make_unique<GoalEvents>(*game.game, game->m_dataStoreController, *sets);
     game->transactions.clear();
   }
@@ -79,6 +81,7 @@ class GoalsTest : public testing::Test {
   std::unique_ptr<GoalPoolSets> sets;
   std::unique_ptr<GoalEvents> events;
   std::vector<std::string> notices;
+  std::set<std::string> occasions;  // of which each gives one notice a run
 };
 
 TEST_F(GoalsTest, LastADayAndARestart) {
@@ -103,6 +106,13 @@ TEST_F(GoalsTest, LastADayAndARestart) {
   EXPECT_THAT(Goals(), UnorderedElementsAre("coins_100 0/100", "coins_200 0/200", "coins_300 0/300"));
   Win(100);
   EXPECT_TRUE(Redeem("coins_100")) << "it is a new one";
+  EXPECT_EQ(occasions.size(), 4u) << "and the player is told of it again";
+
+  SetDay(3, 0);
+  game->m_time->Configure(0, 0, game->GetTime() + 5);
+  Win(100);  // in a round that ends just after midnight
+  sets->Update(10);
+  EXPECT_THAT(Goals(), UnorderedElementsAre("coins_100 100/100!", "coins_200 100/200", "coins_300 100/300"));
 }
 
 TEST_F(GoalsTest, GoOnFromWhatAnotherDeviceDid) {
@@ -179,18 +189,20 @@ TEST_F(GoalsTest, FollowEachOtherAlsoWhereOneComesTwice) {
     EXPECT_THAT(Goals(), ElementsAre(goal)) << "after a restart";
     EXPECT_TRUE(Redeem(std::string(goal, 9)));
   }
+  EXPECT_EQ(occasions.size(), 4u) << "the player is told of each";
 }
 
 TEST_F(GoalsTest, StayDoneWhenAnUpdateAsksForMore) {
   SetSet([](auto& set) { set.rewardForCompletingAllGoals = "gem"; });
   Win(300);
-  for (auto* goal : {"coins_100", "coins_200", "coins_300"}) EXPECT_TRUE(Redeem(goal));
+  for (auto* goal : {"coins_100", "coins_200"}) EXPECT_TRUE(Redeem(goal));
   auto goals = game.Data().Goals_2_4->GetDocuments();
   std::vector<RDGoal> harder;
   for (auto& goal : goals) harder.emplace_back(*goal).baseRequirement *= 10;
   game.Data().Goals_2_4->SetDocuments(harder);
   Restart();
   EXPECT_EQ(Goals().front(), "complete_all_goals_goals 3/3!");
+  EXPECT_TRUE(Redeem("coins_300")) << "finished before";
 }
 
 TEST_F(GoalsTest, GoOnWhereAnUpdateHasMadeTheirChainLonger) {
