@@ -1,6 +1,7 @@
 #include "screens/boxes/FancyGachaAnimationPopup.h"
 
 #include "core/LumoraGame.h"
+#include "core/VexoTimer.h"
 #include "economy/daubers/Daubers.h"
 #include "screens/boxes/GachaStateHooks.h"
 #include "ui/sound/LMSoundController.h"
@@ -32,9 +33,14 @@ void FancyGachaAnimationPopup::Setup(const GachaPull& pull, const std::string& p
   m_onHideComplete = std::move(hideComplete);
   images.DownloadImage(packURL, engine::Bind(this, [this](bool success, engine::Sprite sprite) {
                          if (success) m_PackVis->SetSprite(std::move(sprite));
-                         m_PackageDoneLoading = true;
-                         TryToStartAnimation();
+                         StopWaiting();
                        }));
+  constexpr float kPatience = 1;  // a picture that comes later takes its place on the pack then
+  VexoTimer::SetTimeout(this, kPatience, [this] { StopWaiting(); });
+}
+
+void FancyGachaAnimationPopup::StopWaiting() {
+  if (!std::exchange(m_PackageDoneLoading, true)) TryToStartAnimation();
 }
 
 void FancyGachaAnimationPopup::OnShowFinished(Done onShowComplete) {

@@ -24,6 +24,7 @@ class FancyGachaAnimationPopup : public PopupView {
 
  private:
   void Setup(const GachaPull& pull, const std::string& packURL, VexoImageCacher& images, Done hideComplete);
+  void StopWaiting();  // for the picture of the pack
   void TryToStartAnimation();
   void PrepareCard();  // the next one, while it can't be seen
   void OnCardEnterStart();

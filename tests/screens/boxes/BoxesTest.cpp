@@ -1,5 +1,7 @@
 // Surprise boxes as a player opens them.
 #include <gmock/gmock.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 #include "engine/platform/Application.h"
 #include "kit/CapturedLog.h"
@@ -59,9 +61,10 @@ class BoxesTest : public testing::Test {
     return std::size_t(
         std::ranges::count_if(game->transactions, [](auto& line) { return line.find(" +") != line.npos; }));
   }
-  std::shared_ptr<GachaBox> MakeBox(int numRolls) {
+  std::shared_ptr<GachaBox> MakeBox(int numRolls, const std::string& picture = "") {
     RDGachaBox record = *game->m_gachaBoxes->Get("surprise_box")->m_gachaBox;
     record.numRolls = numRolls;
+    record.imageURL = picture;
     return std::make_shared<GachaBox>(*game.game, std::make_shared<RDGachaBox>(record));
   }
   ScreenGame game;
@@ -128,6 +131,20 @@ TEST_F(BoxesTest, DealNoCardsWhenTheGameIsToldSo) {
   Pull(0);
   EXPECT_FALSE(See<FancyGachaAnimationPopup>());
   EXPECT_EQ(std::size_t(CountCards()), CountGains());
+}
+
+TEST_F(BoxesTest, WaitForNoPictureThatNeverComes) {
+  const int silent = socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in place{};
+  socklen_t size = sizeof place;
+  ASSERT_EQ(listen(silent, 9), 0);  // at a port of the system's choice
+  getsockname(silent, reinterpret_cast<sockaddr*>(&place), &size);
+  OpenStore();
+  See<GachaStoreView>()->PurchaseGachaItem(
+      *MakeBox(1, "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/box.png"));
+  game.Pass(3);
+  EXPECT_TRUE(game.Find("Opening/Hand")) << "the first card waits for a tap";
+  close(silent);
 }
 
 TEST_F(BoxesTest, ShowsTheOnlyCardBeforeItCloses) {
