@@ -79,7 +79,7 @@ void CollectionEvents::DownloadAssetBundles() {
 std::vector<BatchableOperation> CollectionEvents::SignalBroadcasted(const Signal& signal) {
   const auto* added = dynamic_cast<const AddedToCollectionSignal*>(&signal);
   const auto event = added ? Get(added->m_collectionAddedTo) : nullptr;
-  if (!event || !event->IsResourceActive()) return {};
+  if (!event || event->GetIteration() < 0) return {};  // without a network they count, too, and are sent later
   if (!m_game.m_leaderboardController->CanPostToLeaderboards()) return {};
   std::vector<BatchableOperation> posts;
   auto post = [&](const std::string& who, const std::string& data, const LeaderboardDefinition& leaderboard) {

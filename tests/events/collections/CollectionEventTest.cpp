@@ -366,6 +366,8 @@ TEST_F(CollectionEventTest, HasABoardWithPrizes) {
   Win(70);
   EXPECT_THAT(Post("fair", 70), ElementsAre("fair|user|1780272000 70"));
   EXPECT_THAT(Post("other", 70), IsEmpty());
+  game.SetOnline(false);
+  EXPECT_THAT(Post("fair", 5), ElementsAre("fair|user|1780272000 5")) << "added when the network had just gone";
   game.SetTime("2026-06-09T00:00:00Z");
   EXPECT_THAT(Post("fair", 70), IsEmpty());
 }
