@@ -31,8 +31,10 @@ void BonusRoundSummaryData::PayoutGameWinnings() const {
     return engine::LogError("LMBonusRoundSummaryData: Invalid Game Summary, cannot process bonus rewards");
   }
   auto& round = *m_game.m_lastGameSummary;
+  const int levelBefore = m_game.m_inventory->GetUserLevel();
   m_game.Transaction(round.ConvertRoundRewardsToRewardGroup(m_summarizedRewards), "bonus_game_reward",
                      round.m_lastGameConfig->m_roundIdentifier);
+  round.PayLevelsAbove(levelBefore);
   round.TellWinnings(0);
   m_game.m_inventory->SendInventory();
 }

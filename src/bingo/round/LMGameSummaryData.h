@@ -47,6 +47,7 @@ class LMGameSummaryData : public GameSummaryData {
   Rewards GetRoundRewards() const;  // empty before the round is finalised, like the next one
   CasualTallixData GetAnalyticsData() const;
   void PayoutGameWinnings();
+  void PayLevelsAbove(int levelBefore);  // up to the one that the player has now, and notes them as news
   // What the player gets for these rewards. Pieces that a mastery object has no place for are paid at once.
   RewardGroup ConvertRoundRewardsToRewardGroup(const Rewards& rewards);
   // Tells goals and boards of the coins, and of the pieces that have come since the last time.

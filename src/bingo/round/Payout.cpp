@@ -42,10 +42,8 @@ void LMGameSummaryData::PayoutGameWinnings() {
   m_userLevelBefore = inventory.GetUserLevel();
   game.Transaction(ConvertRoundRewardsToRewardGroup(GetRoundRewards()), "bingo_game_reward",
                    m_lastGameConfig->m_sStageRef);
-  std::vector<FinalizedReward> paid;
-  m_userLevelAfter = m_userLevelBefore;
-  while (m_userLevelAfter < inventory.GetUserLevel())  // a level may pay experience, and so bring the next one
-    for (auto& reward : GrantLevelUpRewards(game, ++m_userLevelAfter)) paid.push_back(std::move(reward));
+  PayLevelsAbove(m_userLevelBefore);
+  m_userLevelAfter = inventory.GetUserLevel();
   if (m_userLevelAfter == 3 && game.m_adjust) {
     game.m_adjust->SendAdjustEvent(int(LMAdjustEvent::EVENT_PLAYER_HIT_LEVEL_3));
   }
@@ -54,11 +52,19 @@ void LMGameSummaryData::PayoutGameWinnings() {
   // Saves the levels together with what they bring, and the coins with what they count for: nobody reaches a level
   // twice, and no round is paid that is missing on the boards.
   inventory.SendInventory();
-  if (!paid.empty()) m_levelUpRewards.emplace();
+}
+
+void LMGameSummaryData::PayLevelsAbove(int levelBefore) {
+  auto& game = m_lastGameConfig->m_game;
+  std::vector<FinalizedReward> paid;
+  int level = levelBefore;
+  while (level < game.m_inventory->GetUserLevel())  // a level may pay experience, and so bring the next one
+    for (auto& reward : GrantLevelUpRewards(game, ++level)) paid.push_back(std::move(reward));
+  if (level == levelBefore) return;
   const auto items = GetGrantedItems(paid);
+  if (!paid.empty() && !m_levelUpRewards) m_levelUpRewards.emplace();
   for (auto& [item, quantity] : items) m_levelUpRewards->AddReward(item, quantity);
-  if (m_userLevelAfter > m_userLevelBefore)
-    LevelNews::Add({game.GetUserID(), m_userLevelBefore, m_userLevelAfter, items});
+  LevelNews::Add({game.GetUserID(), levelBefore, level, items});
 }
 
 // What counts is how boldly somebody plays for his level: the highest bet that he may place brings the same on all

@@ -2,8 +2,10 @@
 
 #include "analytics/attribution/LMAdjust.h"
 #include "analytics/records/RoundRecords.h"
+#include "bingo/round/BonusRoundSummaryData.h"
 #include "core/FileEncryption.h"
 #include "core/VexoFile.h"
+#include "economy/levels/LevelNews.h"
 #include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
@@ -128,6 +130,20 @@ TEST_F(SummaryTest, GrantsTheRewardsOfEveryLevelGained) {
       VexoFile::ReadAllText(*FileEncryption::PlayerFilePath("player", "Inventory.json")).value_or(""));
   for (auto& item : saved["items"])
     if (item["reference"] == "coins") EXPECT_EQ(item["quantity"], m_game.Owned("coins"));
+}
+
+TEST_F(SummaryTest, GrantsTheRewardsOfLevelsThatABonusGameBrings) {
+  m_game.ReachLevel(4);
+  m_game->m_lastGameSummary = std::make_shared<LMGameSummaryData>(MakeConfig());
+  BonusRoundSummaryData bonus(*m_game.game);
+  bonus.AddReward("xp", int(ExpUtils::TotalExpForLevel(5) - ExpUtils::TotalExpForLevel(4)));
+  bonus.PayoutGameWinnings();
+  EXPECT_THAT(m_game->transactions, testing::Contains(testing::HasSubstr(" level_up_reward ")));
+  const auto news = LevelNews::Get("player");
+  ASSERT_TRUE(news);
+  EXPECT_EQ(news->levelBefore, 4);
+  EXPECT_GE(news->levelAfter, 5);
+  EXPECT_FALSE(news->paid.empty());
 }
 
 TEST_F(SummaryTest, TellsTheAttributionServiceWhoIsOnLevelThree) {
