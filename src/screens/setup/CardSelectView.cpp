@@ -48,10 +48,10 @@ void CardSelectView::Setup(LumoraGame& game, GameSetupViewController& parentView
   m_BetScaleText->ShowWords(isReached ? Translate("Bet More to Unlock!")
                                       : Translate("Unlock at Level {0}", {std::to_string(megaBingoLevel)}));
 
+  SetupAutoManualToggle();
   UpdateValidBets();
   SetCardIndex(GetLastCardIndex());
   m_NumCardSelector->Setup(*this, *m_stageData, game);
-  SetupAutoManualToggle();
   SetBetTier(engine::DeviceSettings().GetInt(GetSettingKey("_last_bet_tier"), 2));
   ShowStage();
   OnBetValuesChanged();
@@ -87,7 +87,10 @@ void CardSelectView::ShowStage() {
 
 // ---------- cards and bet
 
-int CardSelectView::GetLastCardIndex() const { return engine::DeviceSettings().GetInt(GetSettingKey("_card_index")); }
+// The device may remember what another player has chosen. Who has no choice yet couldn't undo that.
+int CardSelectView::GetLastCardIndex() const {
+  return m_autoToggleLock->IsActive() ? 0 : engine::DeviceSettings().GetInt(GetSettingKey("_card_index"));
+}
 
 bool CardSelectView::SetCardIndex(int index) {
   if (index < 0 || index >= std::ssize(m_stageData->m_stage->cardOptions)) return false;

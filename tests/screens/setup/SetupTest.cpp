@@ -253,8 +253,10 @@ TEST_F(SetupTest, ASeasonsStageOpensAgainOnceTheServicesAreBack) {
 
 TEST_F(SetupTest, LocksTheChoiceOfCardsUntilItsLevel) {
   game.ReachLevel(1);
+  engine::DeviceSettings().SetInt("stage_1_ref_card_index", 2);  // by another player
   Open();
   EXPECT_EQ(game.Text("Cards/Lock/Level"), "LEVEL 2");
+  EXPECT_EQ(game.Text("Play/Cost/Note"), "x2 Cards");
   game.Tap("Many");
   EXPECT_EQ(View().GetCardIndex(), 0);
   game.ReachLevel(2);
