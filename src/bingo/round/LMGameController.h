@@ -31,7 +31,9 @@ class LMGameController : public VexoController {
   void Update(float deltaTime) override;
 
   // ---------- from the player
-  void OnCellTouched(int column, int row, int cardIndex) { m_activeLogic->OnCellTouched(column, row, cardIndex); }
+  void OnCellTouched(int column, int row, int cardIndex) {
+    if (!m_isQuitting) m_activeLogic->OnCellTouched(column, row, cardIndex);  // what it has brought is counted by then
+  }
   void SkipToNextBallCall();
   void SkipCelebration() { OnGameEnded(); }  // for who doesn't want to see it, once the round is over
 

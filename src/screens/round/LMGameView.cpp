@@ -4,6 +4,7 @@
 
 #include "assets/VexoResourceManager.h"
 #include "bingo/round/Autoplay.h"
+#include "bingo/round/BonusRoundLogicConfig.h"
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
 #include "engine/base/Log.h"
@@ -194,10 +195,9 @@ void LMGameView::MakeRoomForCelebration() {
   m_Cards->HideBanners();
   const auto& summary = *m_gameSceneController->GetSummary();
   m_Celebrations->SetWinnings(float(summary.GetTotalCoinsWon()));
-  const bool hasBonusGame = summary.HasPointsForBonus();
-  if (hasBonusGame) {
-    const bool isWheel =
-        m_gameViewController->GetConfig().m_stage->bonusGameType() == RDBonusGame::BonusGameType::PrizeWheel;
+  const auto bonus = LumoraGame::Get()->m_currentBonusLogicConfig;
+  if (bonus && summary.HasPointsForBonus()) {
+    const bool isWheel = bonus->m_type == BonusRoundLogicConfig::BonusGameType::PrizeWheel;
     m_Celebrations->AnnounceBonusGame(isWheel ? "Prize Wheel" : "Red or Blue?");
   }
   m_Celebrations->SetExperience(summary.GetFromTiles(kExperience));

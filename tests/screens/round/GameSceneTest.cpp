@@ -173,6 +173,36 @@ TEST_F(GameScene, PlaysTheBonusGameThatWasWonBeforeTheLobby) {
   LeaveTo("PrizeWheel");
 }
 
+// An event that has changed the stage's game may be over by now.
+TEST_F(GameScene, AnnouncesTheBonusGameThatComes) {
+  auto& config = Prepare(0);
+  config.m_pointsNeededForBonus = 5;
+  config.m_fRoundEndTime = 8;
+  game->m_currentBonusLogicConfig->m_type = BonusRoundLogicConfig::BonusGameType::FiftyFifty;
+  Start();
+  while (!Scene().GetGameController()->IsRoundOver()) game.Pass(0.1f);
+  Scene().GetSummary()->AwardBonusPoints(5);
+  game.Pass(6);
+  EXPECT_EQ(game.Text("Celebration/Bonus/Front/Title/Label"), "Red or Blue?");
+  LeaveTo("FiftyFifty");
+}
+
+// What comes then would be paid, but no goal and no mastery would hear of it.
+TEST_F(GameScene, TakesNoDaubsWhileItLeaves) {
+  Prepare(0);
+  Start();
+  while (!Scene().GetGameController()->IsRoundOver()) game.Pass(0.1f);
+  CardCellData* called = nullptr;
+  for (auto& card : Round().m_bingoCards)
+    for (auto& column : card->m_cells)
+      for (auto& cell : column)
+        if (cell.m_numberCalled && !cell.IsDaubed()) called = &cell;
+  ASSERT_TRUE(called);
+  Scene().GetGameController()->SkipCelebration();
+  Touch(*called);
+  EXPECT_FALSE(called->IsDaubed());
+}
+
 TEST_F(GameScene, CelebratesWhatTheLastBallsBring) {
   auto& config = Prepare(0);
   config.m_fRoundEndTime = 8;
