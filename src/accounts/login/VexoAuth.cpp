@@ -17,7 +17,7 @@ using engine::LogWarning;
 
 namespace {
 
-constexpr float m_RefreshBufferThrottle = 0.9f;  // of the token's life
+constexpr double m_RefreshBufferThrottle = 0.9;  // of the token's life
 constexpr double kShortestLife = 60;             // seconds: a service that refuses even new ones isn't asked for more
 constexpr float m_ReauthenticateBackoffBase = 0.1f;
 constexpr float m_MaxReauthenticateBackoff = 10;
@@ -245,9 +245,9 @@ void VexoAuth::AskForFacebookToken(const char* loginError, std::function<void(co
 
 void VexoAuth::ScheduleRefresh() {
   auto& credential = m_authenticationCredential;
-  float life = float(std::int64_t(credential.expiration_time) - credential.issue_time);
+  const double life = double(credential.expiration_time) - double(credential.issue_time);
   m_lastTokenTime = Now();
-  m_nextTokenRefreshTime = m_lastTokenTime + double(life * m_RefreshBufferThrottle);
+  m_nextTokenRefreshTime = m_lastTokenTime + life * m_RefreshBufferThrottle;
 }
 
 void VexoAuth::Update(float deltaTime) {

@@ -158,7 +158,7 @@ bool VexoAuthCredential::IsForAnother(const std::string& newJSON) const {
 bool VexoAuthCredential::ParseAuthRefreshJSON(const std::string& newJSON) {
   auto reply = JSONHelper::Parse<std::optional<VexoAuthRefreshResponse>>(newJSON);
   auto token = reply ? VexoDecodedJOT::Decode(reply->access_token) : std::nullopt;
-  int expires = 0, issued = 0;
+  std::int64_t expires = 0, issued = 0;
   if (!token || !ReadNumber(token->exp, expires) || !ReadNumber(token->iat, issued)) return false;
   is_valid = true;
   access_token = reply->access_token;

@@ -36,8 +36,8 @@ struct VexoAuthCredential {
   std::string access_token;
   std::string refresh_token;
   bool is_valid = false;
-  int expiration_time = 0;  // of the access token; Unix seconds, like the next one
-  int issue_time = 0;
+  std::int64_t expiration_time = 0;  // of the access token; Unix seconds, like the next one
+  std::int64_t issue_time = 0;
   std::int64_t userCreationDateTime = 0;  // no service tells it
   std::int64_t login_time = 0;            // by the server's clock, in milliseconds
   JSON_RECORD(VexoAuthCredential, user_id, is_facebook_connected, credential, access_token, refresh_token, is_valid,

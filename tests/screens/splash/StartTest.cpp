@@ -51,6 +51,7 @@ class StartTest : public ServicesTest {
   ~StartTest() override {
     unsetenv("LUMORA_SERVICES");
     engine::HoldRealTime({});
+    engine::HoldDeviceClock({});
     engine::HoldNetworkReachable({});
     engine::ForgetQuitRequest();
   }
@@ -167,6 +168,14 @@ TEST_F(StartTest, ANewPlayerGetsToTheLobbyAndChoosesAStage) {
   Tap("Stages/View/Things/Stage/Tile");
   EXPECT_NE(Game().m_gameLogicConfig, nullptr);
   EXPECT_NE(Game().m_currentBonusLogicConfig, nullptr);
+}
+
+TEST_F(StartTest, AClockBeyond2038KeepsNobodyOut) {
+  const auto late = engine::DateTime::Parse("2039-03-01T12:00:00Z").value();
+  engine::HoldDeviceClock(late);
+  m_server.SetTime((late - engine::DateTime::FromUnix(0)).ticks / engine::TimeSpan::kPerSecond);
+  Play();
+  EXPECT_GE(Coins(), 12'000);
 }
 
 TEST_F(StartTest, ABannerTellsOfWhatHasOpened) {
