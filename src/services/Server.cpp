@@ -73,7 +73,9 @@ bool Fits(std::string_view pattern, std::string_view path, std::map<std::string,
 Server::Server() : Server(Options{.keepsCalls = true}) {}
 
 Server::Server(Options options)
-    : m_options(std::move(options)), m_database(engine::Database::OpenOrReplace(m_options.database)) {
+    : m_options(std::move(options)),
+      m_server(TakePort()),
+      m_database(engine::Database::OpenOrReplace(m_options.database)) {
   m_database.Run("CREATE TABLE IF NOT EXISTS carried_out (key TEXT PRIMARY KEY, time INTEGER, reply TEXT)");
   for (auto add : kEndpoints) add(*this);
   Start();
@@ -81,8 +83,7 @@ Server::Server(Options options)
 
 Server::~Server() { Stop(); }
 
-void Server::Start() {
-  if (m_server) return;
+std::unique_ptr<httplib::Server> Server::TakePort() {
   auto server = std::make_unique<httplib::Server>();
   // One connection for each call: an open one that nobody uses would hold a thread and delay the stop.
   server->set_keep_alive_max_count(1);
@@ -101,7 +102,13 @@ void Server::Start() {
     if (m_options.port && !m_options.mayMove) throw std::runtime_error(fmt::format("port {} is taken", m_options.port));
     m_options.port = server->bind_to_any_port("127.0.0.1");
   }
-  m_server = std::move(server);
+  if (m_options.onPort) m_options.onPort(m_options.port);
+  return server;
+}
+
+void Server::Start() {
+  if (m_thread.joinable()) return;
+  if (!m_server) m_server = TakePort();
   m_thread = std::thread([server = m_server.get()] { server->listen_after_bind(); });
   while (!m_server->is_running()) std::this_thread::yield();  // a stop before that would be lost
 }

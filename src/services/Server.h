@@ -44,6 +44,8 @@ class Server {
     bool mayMove = false;     // to a free one, where that is taken
     std::string signingKey;   // the one that the game signs with
     bool keepsCalls = false;  // for TakeCalls
+    // Called once it has its port. Who calls there is answered when the database is open, which can take long.
+    std::function<void(int port)> onPort;
   };
   Server();                          // for a test: it keeps the calls
   explicit Server(Options options);  // starts at once; throws when the port is taken
@@ -88,6 +90,7 @@ class Server {
     std::string pathStart;
     int times;
   };
+  std::unique_ptr<httplib::Server> TakePort();
   void Answer(const httplib::Request& request, httplib::Response& response);
   bool IsOwnCaller(const Call& call) const;
   Reply CarryOnce(const Call& call, const Handler& handler);
@@ -95,6 +98,7 @@ class Server {
   void SendSlowly(httplib::Response& response, const Reply& reply);
 
   Options m_options;
+  std::unique_ptr<httplib::Server> m_server;
   engine::Database m_database;
   std::atomic<std::int64_t> m_clockOffset = 0;
 
@@ -107,7 +111,6 @@ class Server {
   std::condition_variable m_calmed;
   int m_calms = 0;
 
-  std::unique_ptr<httplib::Server> m_server;
   std::thread m_thread;
 };
 

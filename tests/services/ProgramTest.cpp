@@ -99,6 +99,19 @@ TEST_F(ProgramTest, EverybodyFindsHisGameWhoeverStartsFirst) {
   }
 }
 
+TEST_F(ProgramTest, WhoseFileTakesLongToOpenIsFoundAtAnyPort) {
+  const services::Server other({.port = m_port});
+  const auto folder = m_home.Path() / "ann/services";
+  std::filesystem::create_directories(folder);
+  auto file = std::make_unique<engine::Database>(folder / "services.db");
+  file->Run("PRAGMA journal_mode = DELETE");
+  file->Run("BEGIN EXCLUSIVE");
+  const auto anns = Start("ann");
+  EXPECT_NE(anns->port, m_port);
+  file.reset();
+  EXPECT_NE(LogIn("ann", anns->port), "");
+}
+
 TEST_F(ProgramTest, AnotherUsersListenerGetsNoLogin) {
   if (geteuid() != 0) GTEST_SKIP() << "only root can be two users";
   Child stranger([&] {

@@ -34,10 +34,13 @@ int main(int count, char** arguments) {
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, signal);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     const bool isHeir = turn.GetPort() != 0;
-    services::Server server(
-        {.database = folder / "services.db", .port = isHeir ? turn.GetPort() : wanted, .mayMove = !isHeir});
-    turn.NotePort(server.Port());
-    if (!isHeir) tell(server.Port());
+    services::Server server({.database = folder / "services.db",
+                             .port = isHeir ? turn.GetPort() : wanted,
+                             .mayMove = !isHeir,
+                             .onPort = [&](int port) {
+                               turn.NotePort(port);
+                               if (!isHeir) tell(port);
+                             }});
     services::FoundClubsOfRegulars(server);
     int signal = 0;
     sigwait(&endings, &signal);
