@@ -26,13 +26,15 @@ void TeamLeaderboardEvents::RecallTeams() {
     if (event->WasVisited()) event->AssignTeam({});
 }
 
+// While the game loads, nobody may ask for an event: it would be made of older tables, and stay so.
 void TeamLeaderboardEvents::Update(float deltaTime) {
   EventDepotController::Update(deltaTime);
-  m_unassigned.Update(deltaTime);
+  if (m_game.IsGameReady()) m_unassigned.Update(deltaTime);
 }
 
 // The hub has nothing to send: that a team is known may take a while.
 std::vector<BatchableOperation> TeamLeaderboardEvents::SignalBroadcasted(const Signal& signal) {
+  if (!m_game.IsGameReady()) return {};
   for (auto& event : GetActiveEvents()) {
     const int points = event->ProcessSignal(signal);
     if (points <= 0) continue;

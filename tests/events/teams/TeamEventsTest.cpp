@@ -184,6 +184,32 @@ TEST_F(TeamEventsTest, TakesNoTeamOfYesterday) {
   EXPECT_EQ(amara.Team(), "");
 }
 
+// The tables of today come after the player's things, and may have moved the event.
+TEST_F(TeamEventsTest, CountsEarlierRoundsByTheTablesOfToday) {
+  SetRecord(m_server, "TeamLeaderboardEvents_2_2", "island_regatta", {{"eventSchedule", "daily"}});
+  {
+    LeagueGame amara(m_server, "amara");
+    amara->isConnected = amara->isReady = true;
+    const auto regatta = amara->m_teamLeaderboardEvents->Get("island_regatta");
+    regatta->NoteVisit();
+    m_server.Disturb(services::Trouble::Fail, "/team", 100);
+    amara->m_signalsAndStorageController->BroadcastSignal(GameFinishedSignal("cove", 500'000, 0, 0, 0, 0, 0));
+    amara.Settle();
+    m_server.Calm();
+  }
+  m_server.Disturb(services::Trouble::Hang, "/refdata", 100);
+  std::jthread calm([this] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    m_server.Calm();
+  });
+  LeagueGame amara(m_server, "amara");
+  amara->isConnected = amara->isReady = true;
+  for (int second = 0; second < 12; ++second) amara.Settle();
+  const auto regatta = amara->m_teamLeaderboardEvents->Get("island_regatta");
+  EXPECT_TRUE(regatta->IsResourceActive());
+  EXPECT_TRUE(regatta->GetTeamForUser()) << "asked for with what he had won before";
+}
+
 // A player's own score, and what he adds to that of his team.
 TEST_F(TeamEventsTest, CountsARoundOnceOnBothBoards) {
   const auto readScores = [](Player& player) {
