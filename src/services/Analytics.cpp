@@ -22,9 +22,10 @@ struct SentEvent {
   };
   std::string event_id;
   engine::DateTime event_time;
+  bool server_time = false;
   User user;
   Info event_info;
-  JSON_RECORD(SentEvent, event_id, event_time, user, event_info)
+  JSON_RECORD(SentEvent, event_id, event_time, server_time, user, event_info)
 };
 
 struct EventBatch {
@@ -64,6 +65,17 @@ void ForgetOldEvents(Server& server, const std::string& player) {
                            {player, server.Time() - kKept});
 }
 
+// A device that hasn't heard our time yet may be wrong by years. What it tells of has happened since the player is
+// here.
+std::int64_t TimeOf(Server& server, const SentEvent& sent) {
+  const std::int64_t time = sent.event_time.ToUnix(), now = server.Time();
+  if (sent.server_time) return time;
+  const auto first = server.GetDatabase()
+                         .Run("SELECT ifnull(min(time), ?2) FROM events WHERE player = ?1", {sent.user.id, now})[0]
+                         .Int(0);
+  return std::min(now, std::max(time, std::int64_t(first)));
+}
+
 void TakeEvents(Server& server, const Call& call) {
   auto& database = server.GetDatabase();
   CheckApiKey(call);
@@ -78,7 +90,7 @@ void TakeEvents(Server& server, const Call& call) {
       // One that was sent again, because our answer was lost, is there already.
       database.Run(
           "INSERT OR IGNORE INTO events (id, player, type, name, time, event) VALUES (?, ?, ?, ?, ?, ?)",
-          {sent.event_id, sent.user.id, sent.event_info.type, sent.event_info.name, sent.event_time.ToUnix(), text});
+          {sent.event_id, sent.user.id, sent.event_info.type, sent.event_info.name, TimeOf(server, sent), text});
       ForgetOldEvents(server, sent.user.id);
     }
   });

@@ -125,9 +125,11 @@ TEST_F(UserAnalyticsTest, KeepsTheProfilesOfOthersForSixMinutes) {
 
 class UserAnalyticsServiceTest : public ServicesTest {
  protected:
-  engine::JsonValue Event(int daysAgo, std::string type, std::string name, engine::JsonValue data = {}) {
+  engine::JsonValue Event(int daysAgo, std::string type, std::string name, engine::JsonValue data = {},
+                          bool isServerTime = true) {
     return {{"event_id", std::to_string(++m_count)},
             {"event_time", engine::DateTime::FromUnix(m_server.Time() - daysAgo * 86400).ToIso()},
+            {"server_time", isServerTime},
             {"user", {{"id", "me"}}},
             {"event_info", {{"type", type}, {"name", name}, {"data", data}}}};
   }
@@ -138,16 +140,33 @@ class UserAnalyticsServiceTest : public ServicesTest {
     StepUntil([] {}, [&] { return post.IsDone(); });
     ASSERT_EQ(post.Error(), std::nullopt) << post.Body();
   }
+  // How long ago each event was.
+  std::string Days() {
+    std::string days;
+    for (auto& row :
+         m_server.GetDatabase().Run("SELECT (? - time) / 86400 FROM events ORDER BY time", {m_server.Time()}))
+      days += std::to_string(row.Int(0)) + " ";
+    return days;
+  }
   int m_count = 0;
 };
 
 TEST_F(UserAnalyticsServiceTest, ForgetsOldEventsButNotSinceWhenThePlayerIsHere) {
   for (const int daysAgo : {400, 100, 90, 80, 1}) Send({Event(daysAgo, "match", "start")});
   Send({Event(0, "match", "start")});
-  std::string left;
-  for (auto& row : m_server.GetDatabase().Run("SELECT (? - time) / 86400 FROM events ORDER BY time", {m_server.Time()}))
-    left += std::to_string(row.Int(0)) + " ";
-  EXPECT_EQ(left, "400 1 0 ");
+  EXPECT_EQ(Days(), "400 1 0 ");
+}
+
+TEST_F(UserAnalyticsServiceTest, TakesNoYearFromADeviceThatHasNotHeardTheTime) {
+  const auto send = [this](std::initializer_list<int> daysAgo, bool isServerTime) {
+    for (const int days : daysAgo) Send({Event(days, "match", "start", {}, isServerTime)});
+  };
+  send({4000}, false);  // the first of all says who begins here, before the login has told the time
+  EXPECT_EQ(Days(), "0 ");
+  m_server.SetTime(m_server.Time() + 3 * 86400);
+  send({4000, 2, -4000}, false);
+  send({1}, true);
+  EXPECT_EQ(Days(), "3 3 2 1 0 ");
 }
 
 TEST_F(UserAnalyticsServiceTest, LearnsFromTheEventsOfThePlayers) {
