@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/DateTime.h"
 
@@ -51,8 +52,11 @@ void IAPRecord::RecordIAP(const std::string& saleName, const std::string& itemNa
 
 void IAPRecord::RecordLoginTimestamp() {
   if (!Record()) return;
-  SetTime("last_login", GetCurrentLoginTimestamp());
-  SetTime("current_login", m_game.GetTime());
+  const int before = GetCurrentLoginTimestamp();
+  int now = m_game.GetTime();
+  if (!m_game.m_time->IsTimeAccurate()) now = std::max(now, before);  // a device's own clock may stand anywhere
+  SetTime("last_login", std::min(before, now));
+  SetTime("current_login", now);
 }
 
 // Every time is kept twice: older clients read and write it as the ticks of a date.

@@ -70,6 +70,21 @@ TEST(UserProfiler, RemembersPurchasesAndLogins) {
   EXPECT_EQ(player.m_iapRecord->GetLastLoginTimestamp(), 1614403200);
 }
 
+TEST(UserProfiler, AClockThatIsWrongWhileOfflineMakesNobodyLongAway) {
+  for (const int wrong : {-4000 * 86400, 4000 * 86400}) {
+    EconomyGame game;
+    game.profiler.RecordLoginTimestamp();
+    game->m_time->Configure(0, 0, 0);
+    engine::HoldDeviceClock(engine::DateTime::FromUnix(kNow + wrong));
+    game.profiler.RecordLoginTimestamp();
+    engine::HoldDeviceClock({});
+    game->m_time->Configure(0, 0, kNow + 60);
+    game.profiler.RecordLoginTimestamp();
+    EXPECT_GE(game.profiler.MinutesSinceLastLogin(), 0) << wrong;
+    EXPECT_LE(game.profiler.MinutesSinceLastLogin(), 1) << wrong;
+  }
+}
+
 TEST(UserProfiler, FullCountersBecomeOneAverageRound) {
   struct Case {
     int rounds, spent, amount, roundsAfter, spentAfter;
