@@ -68,6 +68,7 @@ class UserAnalyticsController : public VexoController {
   // Answers all profiles that are known, not only those asked for.
   void QueryUserProfile(const std::vector<std::string>& userIds,
                         std::function<void(bool success, const UserProfiles& profiles)> onComplete);
+  const UserProfiles& GetKnownProfiles() const { return m_cachedProfileData; }
   virtual void SetupProfileFields();
   void AddProfileField(const std::string& fieldName);
 

@@ -66,9 +66,8 @@ void ClubWelcomePopup::ShowMembers(const std::vector<ClubMemberData>& members) {
   }
   if (ids.empty()) return;
   game->m_userAnalyticsController->QueryUserProfile(
-      ids, engine::Bind(this, [this, ids](bool success, auto& profiles) {
-        for (std::size_t i = 0; success && i < ids.size(); ++i)
-          m_faces[i]->Show(FindPerson(profiles, ids[i]).m_id.value_or(""));
+      ids, engine::Bind(this, [this, ids](bool, auto& profiles) {
+        for (std::size_t i = 0; i < ids.size(); ++i) m_faces[i]->Show(FindPerson(profiles, ids[i]).m_id.value_or(""));
       }));
 }
 

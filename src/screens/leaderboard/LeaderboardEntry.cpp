@@ -52,11 +52,14 @@ void LeaderboardEntry::LoadFacebookInfo(const std::vector<engine::Handle<Leaderb
     if (entry->m_entityId == LumoraGame::Get()->GetUserID()) entry->ShowSelf();
   }
   if (ids.empty()) return;
-  LumoraGame::Get()->m_userAnalyticsController->QueryUserProfile(ids, [entries](bool success, auto& profiles) {
-    if (!success) return;
+  const auto show = [entries](const UserAnalyticsController::UserProfiles& profiles) {
     for (auto& entry : entries)  // without those of a list that has been filled anew since
-      if (entry) entry->ShowPerson(FindPerson(profiles, entry->m_entityId));
-  });
+      if (entry && profiles.contains(entry->m_entityId)) entry->ShowPerson(FindPerson(profiles, entry->m_entityId));
+  };
+  // One stranger among them may keep the answer waiting, or without success.
+  auto& people = *LumoraGame::Get()->m_userAnalyticsController;
+  show(people.GetKnownProfiles());
+  people.QueryUserProfile(ids, [show](bool, auto& profiles) { show(profiles); });
 }
 
 // Who has connected a moment ago isn't known to the service yet.

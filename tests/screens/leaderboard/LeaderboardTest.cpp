@@ -77,6 +77,25 @@ TEST_F(BoardsTest, ShowsThePlayerAmongTheBest) {
   EXPECT_EQ(ranks[4], "4 Guest");
 }
 
+TEST_F(BoardsTest, KeepsTheNamesItKnowsWhileAStrangerIsAskedFor) {
+  game->isConnected = true;
+  game.Open("Leaderboard");
+  AnswerScores(5, 5);
+  const std::string ann = R"({"fb_id":"7","fb_first_name":"Ann","fb_last_name":"Lee"})";
+  game.Answer("/query_users", fmt::format("[{0},{0},{0},{0},{0}]", ann));
+  game.Pass(130);  // until the board is asked for again
+  game.Open("Leaderboard");
+  AnswerScores(6, 5);
+  const auto lastNames = [&] {
+    const auto ranks = Ranks("Players/List");
+    return std::pair(ranks.at(3), ranks.at(5));
+  };
+  const std::pair<std::string, std::string> known("4 Ann L.", "6 Guest");
+  EXPECT_EQ(lastNames(), known);
+  game.Answer("/query_users", "", false);
+  EXPECT_EQ(lastNames(), known);
+}
+
 TEST_F(BoardsTest, BeginsAnewAtMidnight) {
   game->isConnected = true;
   game.Open("Leaderboard");
