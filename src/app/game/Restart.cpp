@@ -122,6 +122,6 @@ void LumoraGame::Restart() {
   for (engine::Object* object : world.GetAllObjects())
     if (!SurvivesRestart(*object)) object->Destroy();
   // Only now is nobody left who could write what was just forgotten.
-  if (isForgettingPlayer) ForgetPlayer();
+  if (isForgettingPlayer) engine::Guard("what this device knows", &ForgetPlayer);  // the next start tries again
   world.LoadScene("ReloadScene");
 }

@@ -81,8 +81,8 @@ void NetworkStatusCentre::VerifyConnectionWithStatusPing(std::function<void(bool
 }
 
 Routine NetworkStatusCentre::VerifyConnection(std::function<void(bool)> onComplete) {
-  auto deadline = engine::DeviceUtcNow() + engine::TimeSpan::Seconds(3);
+  const double deadline = engine::RealTime() + 3;
   engine::WebFetch ping({.url = ConfiguredHost()});
-  while (!ping.IsDone() && engine::DeviceUtcNow() < deadline) co_await NextFrame{};
+  while (!ping.IsDone() && engine::RealTime() < deadline) co_await NextFrame{};
   onComplete(ping.IsDone() && !ping.Error());
 }

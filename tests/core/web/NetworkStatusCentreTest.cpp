@@ -19,7 +19,6 @@ class NetworkStatusCentreTest : public ServicesTest {
   ~NetworkStatusCentreTest() override {
     engine::HoldRealTime({});
     engine::HoldNetworkReachable({});
-    engine::HoldDeviceClock({});
   }
   void PassTime(double seconds) {
     engine::HoldRealTime(m_now += seconds);
@@ -117,10 +116,8 @@ TEST_F(NetworkStatusCentreTest, OpensOnlineFeaturesOnlyWithTheServersTime) {
 }
 
 TEST_F(NetworkStatusCentreTest, VerifiesTheConnectionWithinThreeSeconds) {
-  auto start = engine::DateTime::FromUnix(1'900'000'000);
   std::optional<bool> answer;
   auto verify = [&] {
-    engine::HoldDeviceClock(start);
     answer.reset();
     m_status.VerifyConnectionWithStatusPing([&](bool online) { answer = online; });
   };
@@ -134,7 +131,7 @@ TEST_F(NetworkStatusCentreTest, VerifiesTheConnectionWithinThreeSeconds) {
   verify();
   StepUntil(step, [&] { return !m_server.TakeCalls().empty(); });
   EXPECT_EQ(answer, std::nullopt);
-  engine::HoldDeviceClock(start + engine::TimeSpan::Seconds(3));
+  engine::HoldRealTime(m_now += 3);
   step();
   EXPECT_EQ(answer, false);
 }

@@ -370,6 +370,14 @@ TEST_F(StartTest, WithoutAFolderToWriteToItSaysWhichAndEnds) {
   EXPECT_TRUE(engine::IsQuitRequested());
 }
 
+TEST_F(StartTest, WhoCantBeForgottenIsToldWhy) {
+  Play();
+  Game().DeleteAllUserData();
+  engine::SetHomeFolder("/dev/null/nowhere");
+  Wait([&] { return Find("Failure"); });
+  EXPECT_THAT(Words("Failure/Panel/Reason"), testing::HasSubstr("/dev/null/nowhere"));
+}
+
 TEST_F(StartTest, WhoseLoginIsDamagedIsToldBeforeHeBeginsAnew) {
   Play();
   for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
