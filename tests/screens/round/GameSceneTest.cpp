@@ -187,7 +187,7 @@ TEST_F(GameScene, AnnouncesTheBonusGameThatComes) {
   LeaveTo("FiftyFifty");
 }
 
-// What comes then would be paid, but no goal and no mastery would hear of it.
+// A bingo would be paid then, but the pieces and bonus points that come with it would be lost.
 TEST_F(GameScene, TakesNoDaubsWhileItLeaves) {
   Prepare(0);
   Start();

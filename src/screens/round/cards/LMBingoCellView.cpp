@@ -113,7 +113,7 @@ void LMBingoCellView::OnCellBingoed(int level) {
 void LMBingoCellView::OnCellRewardAdded() {
   for (auto* rewards : {&m_CellData->GetCellRewards(), &m_CellData->GetBingoCellRewards()})
     for (auto& reward : *rewards)
-      if (reward->m_type != CardCellReward::PowerupTile) AddRewardToCell(reward);  // those fly here
+      if (!reward->m_bDelaySpawnForPowerup) AddRewardToCell(reward);  // those fly here
 }
 
 void LMBingoCellView::AddRewardToCell(const std::shared_ptr<const CardCellReward>& reward) {

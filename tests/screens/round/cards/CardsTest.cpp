@@ -321,7 +321,7 @@ TEST_F(CardsTest, AFoundStoneFlashesOverItsCard) {
 
 TEST_F(CardsTest, PowerupsFlyToTheirCells) {
   Play(15, true);
-  auto tile = std::make_shared<CardCellReward>(CardCellReward::PowerupTile, true);
+  auto tile = std::make_shared<CardCellReward>(CardCellReward::BonusRoundTile, true);
   tile->m_IconPath = "icons/small/coin";
   CardCellData *left = &Cell(0, 0, 0), *right = &Cell(4, 0, 0);
   for (auto* cell : {left, right}) Daub(*cell, CellState::PowerupDaub);
