@@ -150,8 +150,16 @@ void CollectionView::ShowRewards() {
   SetState(AnimState::RewardScreenVisible);
   m_rewardQueue->ShowNext(engine::Bind(this, [this] {
     m_controller->RefreshTopBar();
-    m_rewardQueue->IsRunning() ? ShowRewards() : SetState(AnimState::Idle);
+    if (m_rewardQueue->IsRunning()) return ShowRewards();
+    SetState(AnimState::Idle);
+    if (const auto way = std::exchange(m_wayOn, {})) way();
   }));
+}
+
+void CollectionView::LeaveBy(std::function<void()> way) {
+  if (m_rewardQueue->GetRewardQueueCount() == 0 && !m_rewardQueue->IsRunning()) return way();
+  m_wayOn = std::move(way);
+  FinishMoving();
 }
 
 // Points still count for the board.

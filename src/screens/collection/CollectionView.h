@@ -21,6 +21,7 @@ class CollectionView : public CasualView {
   virtual void Setup(std::shared_ptr<CollectionEvent> event, CollectionViewController& controller);
   void AddItems();
   void OpenLeaderboard();
+  void LeaveBy(std::function<void()> way);  // at once, or when the player has seen what he has just won
 
  protected:
   void OnFrame(float seconds) override;
@@ -30,6 +31,7 @@ class CollectionView : public CasualView {
   virtual void UpdateText();
   virtual void SetMountainFillAmount(float /*percent*/) {}  // 0 to 1
   virtual bool IsMoving() const { return m_fillTimeLeft > 0; }
+  virtual void FinishMoving() { m_fillTimeLeft = std::min(m_fillTimeLeft, 0.001f); }  // in the next frame
   virtual void OnMountainCelebrationComplete();
   virtual void SetEventComplete();
 
@@ -65,6 +67,7 @@ class CollectionView : public CasualView {
   std::optional<EventCountDownTimer> m_timer;
   std::optional<LMRewardWindowQueue> m_rewardQueue;
   AnimState m_state = AnimState::Idle;
+  std::function<void()> m_wayOn;  // once all has been shown
   bool m_leadsToLeaderboard = false;
   float m_fill = 0, m_fillFrom = 0, m_fillTo = 0;  // shares of the mountain
   float m_fillTimeLeft = 0;

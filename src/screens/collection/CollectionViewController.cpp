@@ -47,7 +47,7 @@ void CollectionViewController::ShowView(const engine::Template& layout) {
 }
 
 void CollectionViewController::OnMenuBack() {
-  if (GetActiveView()) return LeaveFor(Scenes::Lobby);
+  if (GetActiveView()) return Leave(Scenes::Lobby);
   GetSceneController()->GoToScene(LumoraGame::GetSceneName(Scenes::Lobby));
 }
 
@@ -59,8 +59,14 @@ void CollectionViewController::OpenHelpScreen() {
 }
 
 void CollectionViewController::OpenLeaderboard() {
-  LeaveFor(Scenes::Leaderboard, {},
-           SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, m_collectionEvent->m_reference}});
+  Leave(Scenes::Leaderboard,
+        SceneParameters{{CollectionSceneController::PARAM_EVENT_REF, m_collectionEvent->m_reference}});
+}
+
+void CollectionViewController::Leave(Scenes scene, std::optional<SceneParameters> parameters) {
+  dynamic_cast<CollectionView&>(*GetActiveView()).LeaveBy(engine::Bind(this, [=, this] {
+    LeaveFor(scene, {}, parameters);
+  }));
 }
 
 void CollectionViewController::RefreshTopBar() { m_HUDMenuView->RefreshInventoryData(); }

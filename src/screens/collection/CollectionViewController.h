@@ -19,6 +19,7 @@ class CollectionViewController : public LMCasualViewController {
  private:
   void Setup();
   void ShowView(const engine::Template& layout);
+  void Leave(Scenes scene, std::optional<SceneParameters> parameters = {});
 
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<engine::Image> m_backgroundImage;

@@ -109,6 +109,12 @@ void LMCollectionPathView::OnFrame(float seconds) {
   if (isGrowing || m_follows) Follow(seconds);
 }
 
+void LMCollectionPathView::FinishMoving() {
+  CollectionView::FinishMoving();
+  m_unlocked = m_nextUnlocked;
+  ShowLine();
+}
+
 void LMCollectionPathView::ShowLine() {
   if (m_Prizes.empty()) return;
   for (int tier = 0; tier < int(m_Prizes.size()); ++tier)

@@ -16,6 +16,7 @@ class LMCollectionPathView : public CollectionView {
   void OnRewardGranted(const std::vector<FinalizedReward>& rewards) override;
   void UpdateText() override;
   bool IsMoving() const override { return CollectionView::IsMoving() || m_unlocked < m_nextUnlocked; }
+  void FinishMoving() override;
 
  private:
   static constexpr int kPrizesInSet = 5;

@@ -121,6 +121,23 @@ TEST_F(CollectionScreenTest, RedeemsThreeTimesInOneVisit) {
   }
 }
 
+TEST_F(CollectionScreenTest, ShowsWhatWasWonToWhoLeavesAtOnce) {
+  const auto leave = [this] {
+    game.Tap("Points/Add");
+    game.Pass(0.5f);
+    game.Tap("TopBar/Back");
+    game.Pass(1);
+  };
+  OpenCarnival(0, 0);
+  OpenCarnival(0, Cost(1));
+  leave();
+  EXPECT_EQ(CloseRewards(), 2);
+  EXPECT_EQ(game.Scene(), "Lobby");
+  OpenCarnival(Cost(1), 1);
+  leave();
+  EXPECT_EQ(game.Scene(), "Lobby") << "nothing was won";
+}
+
 TEST_F(CollectionScreenTest, EndsTheLineAtTheLastPrize) {
   OpenCarnival(0, 0);
   OpenCarnival(Cost(9) - 1, 1000);
