@@ -103,6 +103,7 @@ void GoalPool::RefreshGoals() {
 void GoalPool::SetGoalPoolState(const std::vector<GoalState>& states, int currentTime) {
   m_goals.clear();
   for (auto& state : states) AddGoal(state, FindGoalIndex(state.m_goalReference));
+  if (m_goals.empty()) return RefreshGoals();  // an update has brought this pool, or has taken all of its goals
 
   std::vector<GoalPtr> over;  // their wait
   for (auto& entry : m_goals)

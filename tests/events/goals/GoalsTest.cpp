@@ -218,6 +218,20 @@ TEST_F(GoalsTest, GoOnWhereAnUpdateHasMadeTheirChainLonger) {
   EXPECT_THAT(Goals(), ElementsAre("coins_200 0/200"));
 }
 
+TEST_F(GoalsTest, AreDrawnAtOnceFromAPoolThatAnUpdateHasBrought) {
+  Win(100);
+  auto pool = *game.Data().GoalPools_2_4->Get("pool");
+  pool.reference = "new_pool";
+  pool.numberOfGoalsToPull = 1;
+  game.Data().GoalPools_2_4->SetDocuments({*game.Data().GoalPools_2_4->Get("pool"), pool});
+  SetSet([](auto& set) { set.goalPools.push_back("new_pool"); });
+  const auto goals = Goals();
+  EXPECT_EQ(goals.size(), 4u);
+  EXPECT_THAT(goals.back(), testing::HasSubstr(" 0/"));
+  Restart();
+  EXPECT_EQ(Goals(), goals);
+}
+
 TEST_F(GoalsTest, AskForTheSameAllDay) {
   const auto before = Goals();
   game.Data().Goals_2_4->SetDocuments({Named<RDGoal>("coins_100", [&](auto& goal) {  // fresh tables arrive
