@@ -127,10 +127,13 @@ std::vector<int> CollectionEvent::GetTierCosts() {
   std::vector<int> costs;
   int cost = 0, base = 0;
   for (auto& tier : m_tiers) {
-    if (const std::size_t place = costs.size(); place < known.size())
+    if (const std::size_t place = costs.size(); place < known.size()) {
       cost = std::max(cost, known[place]);
-    else
+    } else {
       cost = VexoMath::Sum(cost, std::max(0, GetScaledPoints(VexoMath::Sum(tier.amountRequired, -std::int64_t(base)))));
+      // One that an update has put behind the others comes with the next point to whoever has enough for it.
+      if (!known.empty()) cost = std::max(cost, VexoMath::Sum(GetMergedPoints(), 1));
+    }
     costs.push_back(cost);
     base = tier.amountRequired;
   }

@@ -347,6 +347,10 @@ TEST_F(CollectionEventTest, PaysEachPrizeOnceWhateverAnUpdateAsksForIt) {
   setCosts({1, 2, 3, 4, 50});
   EXPECT_EQ(Redeem(100), 2) << "none is left out";
   EXPECT_FALSE(Fair()->GetPath().IsComplete(Fair()->GetMergedPoints())) << "there is one more";
+  Win(1000);
+  EXPECT_EQ(Redeem(1000), 1);
+  setCosts({1, 2, 3, 4, 50, 60});
+  EXPECT_EQ(Redeem(1), 1) << "he had enough for it before it was there";
   game.SetTime("2026-07-06T08:00:00Z");
   EXPECT_TRUE(Fair()->IsResourceActive());
   EXPECT_EQ(Fair()->GetPath().GetTierCost(0), 6) << "the next time it asks for what the tables say";
