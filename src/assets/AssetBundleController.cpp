@@ -163,6 +163,7 @@ void AssetBundleController::FinishDownload() {
     return;
   }
   bundle->status = Status::Downloaded;
+  bundle->version = request->GetVersion();
   bundle->downloadProgress = 1;
   MapAssets(*bundle, request->GetBundle()->GetAllAssetNames());
   if (bundle->isGlobal) bundle->SetAssetBundle(request->GetBundle());

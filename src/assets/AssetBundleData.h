@@ -29,7 +29,7 @@ class AssetBundleData {
   }
 
   const std::string bundleName;
-  const int version;
+  int version;               // of what is here, once it has come
   const bool isGlobal;       // stays open
   const bool isRecommended;  // is fetched at the start
   bool isShippedWithBuild;

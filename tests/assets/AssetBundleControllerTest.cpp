@@ -23,7 +23,7 @@ class AssetBundleControllerTest : public ServicesTest {
         [this](const services::Call& call) -> services::Reply {
           std::string what = call.Field("name") + " " + call.Field("version");
           served.push_back(what);
-          if (call.Field("name") == "missing") throw services::ServiceError(404, "no such bundle");
+          if (call.Field("name") == missing) throw services::ServiceError(404, "no such bundle");
           return MakeBundle("Assets/Bundles/Auto/Sprites/" + call.Field("name") + ".png");
         },
         services::Server::Access::Open);
@@ -77,6 +77,7 @@ class AssetBundleControllerTest : public ServicesTest {
   AssetBundleController assets{m_server.Url("/assets/"), &bundles};
   CapturedLog log;
   std::vector<std::string> served, reported;
+  std::string missing = "missing";
 };
 
 TEST_F(AssetBundleControllerTest, TheTableChoosesTheNewestVersionThatThisBuildMayUse) {
@@ -127,6 +128,25 @@ TEST_F(AssetBundleControllerTest, ANewerVersionTakesThePlaceOfTheOneThatWaits) {
   SetTable({Record("had", 2), Record("never", 2)});
   FinishDownloads();
   EXPECT_THAT(served, ElementsAre("had 1", "a 2", "had 2")) << "what the player never had isn't fetched";
+}
+
+TEST_F(AssetBundleControllerTest, AnUpdateThatFailsLeavesTheArtThatIsThere) {
+  const std::string tile = "assets/bundles/auto/sprites/tile.png";
+  OpenGates();
+  SetTable({Record("tile", 1)});
+  assets.DownloadAssetBundle("tile");
+  FinishDownloads();
+  missing = "tile";
+  SetTable({Record("tile", 2)});
+  FinishDownloads();
+  EXPECT_EQ(Load("sprites/tile.png"), tile);
+  Step(31);
+  EXPECT_EQ(Load("sprites/tile.png"), tile);
+  EXPECT_THAT(served, ElementsAre("tile 1", "tile 2")) << "asked once a start";
+  missing = "";
+  SetTable({Record("tile", 2)});
+  FinishDownloads();
+  EXPECT_EQ(assets.GetBundle("tile")->version, 2);
 }
 
 TEST_F(AssetBundleControllerTest, AskingAgainWhileItIsOnItsWayFetchesItOnce) {

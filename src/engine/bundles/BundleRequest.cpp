@@ -1,6 +1,7 @@
 #include "engine/bundles/BundleRequest.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
 
@@ -31,6 +32,18 @@ void RemoveOtherVersions(const std::string& name, int version) {
     }
 }
 
+std::optional<int> FindKeptVersion(const std::string& name) {
+  const std::string begin = CacheName(name);
+  std::optional<int> newest;
+  for (auto& entry : fs::directory_iterator(CacheFolder())) {
+    const std::string file = entry.path().filename().string();
+    if (!file.starts_with(begin)) continue;
+    if (const auto version = ReadNumber<int>(std::string_view(file).substr(begin.size())))
+      newest = std::max(newest, version);
+  }
+  return newest;
+}
+
 }  // namespace
 
 bool IsSafeBundleName(const std::string& name) {
@@ -48,6 +61,7 @@ bool IsBundleCached(const std::string& name, int version) { return fs::exists(Ca
 BundleRequest::BundleRequest(std::string address, std::string name, int version)
     : m_address(std::move(address)),
       m_name(std::move(name)),
+      m_wanted(version),
       m_version(version),
       m_isShipped(m_address.starts_with(kShipped)) {
   if (!IsSafeBundleName(m_name)) {
@@ -74,7 +88,19 @@ void BundleRequest::Open(fs::path file) {
 }
 
 void BundleRequest::Fetch() {
+  m_version = m_wanted;
   m_fetch.emplace(WebFetch::Request{.url = m_address, .saveTo = CachePath(m_name, m_version)});
+}
+
+// An update that doesn't arrive takes nothing away: what the device has from before stays in use.
+void BundleRequest::GiveUpFetching(const std::string& reason) {
+  m_fetch.reset();
+  const auto kept = FindKeptVersion(m_name);
+  if (!kept) return void(m_error = reason);
+  LogWarning("Version {} of the bundle {} can't be had, so version {} stays in use: {}", m_wanted, m_name, *kept,
+             reason);
+  m_version = *kept;
+  Open(CachePath(m_name, m_version));
 }
 
 void BundleRequest::TakeOpened() {
@@ -85,7 +111,7 @@ void BundleRequest::TakeOpened() {
     if (m_isShipped) return void(m_error = error.what());
     TryOnDisk([&] {
       fs::remove_all(CachePath(m_name, m_version));
-      if (m_fetch) return void(m_error = error.what());
+      if (m_fetch) return GiveUpFetching(error.what());
       LogWarning("The kept copy of the bundle {} can't be used and is fetched again: {}", m_name, error.what());
       Fetch();
     });
@@ -100,8 +126,8 @@ bool BundleRequest::IsDone() {
     return m_isDone = m_bundle || m_error;
   }
   if (!m_fetch->IsDone()) return false;
-  if (m_fetch->Error()) {
-    m_error = m_fetch->Error();
+  if (const auto error = m_fetch->Error()) {
+    TryOnDisk([&] { GiveUpFetching(*error); });
   } else {
     Open(CachePath(m_name, m_version));
   }

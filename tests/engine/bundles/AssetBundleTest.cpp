@@ -129,7 +129,22 @@ TEST_F(BundleRequestTest, WhatIsBrokenIsNotKeptAndFetchedAgainLater) {
   }
   ASSERT_TRUE(Run("stage", 1)->GetBundle()) << "the kept copy went bad";
   EXPECT_EQ(served, 3);
-  EXPECT_THAT(Run("stage", 3, m_server.Url("/nowhere"))->GetError(), testing::Optional(HasSubstr("404")));
+  EXPECT_THAT(Run("another", 1, m_server.Url("/nowhere"))->GetError(), testing::Optional(HasSubstr("404")));
+}
+
+TEST_F(BundleRequestTest, AnUpdateThatDoesNotArriveTakesNothingAway) {
+  ASSERT_TRUE(Run("stage", 1)->GetBundle());
+  const auto unreachable = Run("stage", 2, m_server.Url("/nowhere"));
+  EXPECT_TRUE(unreachable->GetBundle());
+  EXPECT_EQ(unreachable->GetVersion(), 1);
+  served_bytes = "<html>Please log in to this network</html>";
+  EXPECT_EQ(Run("stage", 2)->GetVersion(), 1);
+  EXPECT_FALSE(IsBundleCached("stage", 2));
+  for (auto& file : std::filesystem::directory_iterator(FolderPath(Folder::Cache) / "bundles"))
+    SaveFile(file.path(), "bad sectors");
+  EXPECT_TRUE(Run("stage", 2)->GetError());
+  served_bytes = MakeBundle();
+  EXPECT_EQ(Run("stage", 2)->GetVersion(), 2);
 }
 
 TEST_F(BundleRequestTest, WhatStandsInItsWayOnTheDiskEndsNothingButTheRequest) {
