@@ -26,20 +26,16 @@ void LobbyBottomBar::Setup() {
   m_Inbox->Show(features.GetValue("inboxFeature"));
   m_Goals->Show(features.GetValue("goals_system"));
   m_Leaderboards->Show(features.GetValue("global_leaderboards"));
+  for (auto& icon : {m_Inbox, m_Leaderboards}) icon->SetNotificationIcon(0);
   game->m_platformInbox->QueryData(engine::Bind(game.Get(), [game](PlatformInboxResponseCode code) {
     if (code == PlatformInboxResponseCode::OK) game->m_referrals->PerformReferralUpdates();
   }));
 }
 
-// Messages come while the player looks on.
 void LobbyBottomBar::OnFrame(float seconds) {
   CasualViewAnimated::OnFrame(seconds);
-  const auto game = LumoraGame::Get();
-  if ((m_untilNextLook -= seconds) > 0 || !game->m_platformInbox->IsComplete()) return;
-  m_untilNextLook = 1;
-  m_Inbox->SetNotificationIcon(game->m_networkStatus->IsNetworkAvailable() &&
-                               game->m_platformInbox->HasUnreadMessages() &&
-                               !game->m_gifts->GetMessagesToOpen().empty());
+  if ((m_untilNextLook -= seconds) > 0) return;
+  LumoraGame::Get()->m_networkStatus->IsNetworkAvailable() == m_isOnline ? MarkWhatComes() : RefreshUI();
 }
 
 void LobbyBottomBar::OnShow(Done onShowComplete) {
@@ -49,17 +45,24 @@ void LobbyBottomBar::OnShow(Done onShowComplete) {
 
 void LobbyBottomBar::RefreshUI() {
   const auto game = LumoraGame::Get();
-  const bool isOnline = game->m_networkStatus->IsNetworkAvailable();
-  for (auto& icon : {m_Inbox, m_Goals, m_Leaderboards, m_Store}) {
-    icon->SetNotificationIcon(0);
-    icon->SetInteractable(isOnline);
-  }
+  m_isOnline = game->m_networkStatus->IsNetworkAvailable();
+  for (auto& icon : {m_Inbox, m_Goals, m_Leaderboards, m_Store}) icon->SetInteractable(m_isOnline);
   int goals = 0;  // to collect
   for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
-  if (isOnline) m_Goals->SetNotificationIcon(goals);
+  m_Goals->SetNotificationIcon(m_isOnline ? goals : 0);
   m_Gacha->SetNotificationIcon(game->m_user->Gems() > kManyGems);
-  m_Store->SetNotificationIcon(isOnline && game->m_features->GetValue("store_notification_icon") &&
+  m_Store->SetNotificationIcon(m_isOnline && game->m_features->GetValue("store_notification_icon") &&
                                (!game->m_paymentProvider->GetUnclaimedPurchases().empty() || CanWatchVideo(*game)));
+  MarkWhatComes();
+}
+
+// Messages and the hourly bonus, also while the player looks on.
+void LobbyBottomBar::MarkWhatComes() {
+  m_untilNextLook = 1;
+  const auto game = LumoraGame::Get();
+  if (m_isOnline && game->m_platformInbox->IsComplete())
+    m_Inbox->SetNotificationIcon(game->m_platformInbox->HasUnreadMessages() &&
+                                 !game->m_gifts->GetMessagesToOpen().empty());
   const auto bonus = game->m_playerBonus->GetHourlyBonus();
   m_Bonus->SetNotificationIcon(bonus && bonus->IsAvailableToCollect());
 }

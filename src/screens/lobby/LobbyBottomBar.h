@@ -14,6 +14,9 @@ class LobbyBottomBar : public CasualViewAnimated {
   void OnFrame(float seconds) override;
 
  private:
+  void MarkWhatComes();
+
   engine::Linked<LobbyBottomBarIcon> m_Inbox, m_Goals, m_Leaderboards, m_Gacha, m_Store, m_Bonus;
-  float m_untilNextLook = 0;  // into the inbox; seconds
+  float m_untilNextLook = 0;  // seconds
+  bool m_isOnline = false;    // when it was refreshed
 };

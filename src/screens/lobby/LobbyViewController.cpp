@@ -125,7 +125,7 @@ void LobbyViewController::OnStagesShown(bool hasNewStage) {
 }
 
 bool LobbyViewController::IsPlayerBusy() const {
-  return PopupView::GetFrontMostPopup() || m_HUDMenuView->HasOpened() ||
+  return PopupView::GetFrontMostPopup() || m_HUDMenuView->HasOpened() || m_ageGate->GetObject().IsRunning() ||
          m_TimedBonusExplanationPopupView->GetObject().IsRunning();
 }
 

@@ -211,6 +211,29 @@ TEST_F(LobbyTest, ArtThatArrivesTakesNobodyOutOfTheStore) {
   EXPECT_EQ(game.Scene(), "Lobby") << "the wish is forgotten";
 }
 
+TEST_F(LobbyTest, ArtThatArrivesTakesNobodyPastTheQuestionForHisAge) {
+  RDFeature gate;
+  gate.reference = "age_gate";
+  game.Data().Features_2_1->SetDocuments({gate});
+  game->m_features->OnDataUpdated();
+  auto& art = game.Bundle("coconut_cove");
+  art.status = ScreenGame::Status::DownloadingFromServer;
+  game->m_sceneManager->LoadScene("Lobby");
+  game.Pass(0.3f);
+  art.status = ScreenGame::Status::Error;
+  game.Pass(0.04f);
+  game.Tap("Stages");
+  art.status = ScreenGame::Status::DownloadingFromServer;
+  game.Pass(1.5f);
+  ASSERT_TRUE(game.Find("AgeGate"));
+  art.status = ScreenGame::Status::Downloaded;
+  game->m_toasterManager->AddNotification("Ten Bingos", "Done!", "goal");
+  game.Pass(2);
+  EXPECT_EQ(game.Scene(), "Lobby");
+  EXPECT_TRUE(game.Find("AgeGate"));
+  EXPECT_FALSE(game.Find("Notice"));
+}
+
 TEST_F(LobbyTest, LeadsToTheStageThatANewLevelHasOpened) {
   game.Open("Lobby");
   game.ReachLevel(6);
@@ -346,10 +369,38 @@ TEST_F(LobbyTest, TellsThatMessagesWait) {
   EXPECT_FALSE(isMarked());
   game.Answer("/messages", R"({"messages": [{"id": "1", "ttl": 86400}]})");
   EXPECT_TRUE(isMarked());
+  game.Find("Lobby")->Get<LobbyView>()->RefreshUI();
+  EXPECT_GT(game.Find("Bottom/Inbox/News")->Get<engine::CanvasGroup>()->GetAlpha(), 0) << "it doesn't blink";
   game->m_platformInbox->MarkMessageAsRead("1");
   game.Answer("/read", "");
   game.Answer("/messages", R"({"messages": []})");
   EXPECT_FALSE(isMarked());
+}
+
+TEST_F(LobbyTest, ItsWaysFollowWhatChangesBeforeThePlayersEyes) {
+  auto& bonuses = *game->m_playerBonus;
+  bonuses.UpdateFromInventory();
+  ASSERT_TRUE(bonuses.GetDailyBonus()->ClaimBonus());
+  ASSERT_TRUE(bonuses.GetHourlyBonus()->ClaimBonus());
+  game.Open("Lobby");
+  const auto isDue = [this] { return game.Find("Bottom/Bonus/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0; };
+  EXPECT_FALSE(isDue());
+  game->m_time->Configure(0, 0, game->GetTime() + 3600);
+  game.Pass(1.1f);
+  EXPECT_TRUE(isDue());
+
+  const auto colors = [this] {
+    std::vector<engine::Color> all;
+    for (auto* part : game.Find("Bottom/Goals")->GetAllInChildren<engine::Image>()) all.push_back(part->GetColor());
+    return all;
+  };
+  const auto online = colors();
+  game.GoOffline();
+  game.Pass(14);
+  EXPECT_FALSE(colors() == online);
+  game.SetOnline(true);
+  game.Pass(14);
+  EXPECT_TRUE(colors() == online);
 }
 
 TEST_F(LobbyTest, ShowsWhatIsDueOneAfterTheOther) {
