@@ -56,7 +56,7 @@ std::vector<std::shared_ptr<StageData>> StagesController::GetAllStages() {
 
 std::shared_ptr<StageData> StagesController::GetStageUnlockedAt(int level) {
   for (auto& stage : GetAllStages())
-    if (stage->GetUnlockLevel() == level) return stage;
+    if (stage->GetUnlockLevel() == level && (!stage->IsStageEventRoom() || stage->ActiveByEvent())) return stage;
   return {};
 }
 

@@ -16,8 +16,8 @@ class StagesController : public LMDepotController<RDStage>, public ISignalsAndSt
 
   // None when a record of the stage is missing; the log says which.
   std::shared_ptr<StageData> Get(const std::string& reference);
-  std::vector<std::shared_ptr<StageData>> GetAllStages();  // in the order of the table
-  std::shared_ptr<StageData> GetStageUnlockedAt(int level);
+  std::vector<std::shared_ptr<StageData>> GetAllStages();    // in the order of the table
+  std::shared_ptr<StageData> GetStageUnlockedAt(int level);  // none that waits for its event
 
   // A shape by its name: what it is called, and each of its placements on a card.
   std::shared_ptr<const RDBingoPattern> GetPatternByRef(const std::string& patternRef) const;

@@ -79,10 +79,12 @@ TEST_F(StageTest, UnlocksByLevelAndHiddenOnesByTheirEvent) {
     stage.lobbyID = 0;
     stage.unlockLevel = 1;
   });
+  m_game.Data().Stages_2_1->SetDocuments({*hidden.m_stage});
   for (auto [time, isUnlocked] :
        {std::pair{"2026-06-30T12:00:00Z", false}, {"2026-07-02T12:00:00Z", true}, {"2026-07-09T12:00:00Z", false}}) {
     m_game.SetTime(time);
     EXPECT_EQ(hidden.IsUnlocked(), isUnlocked) << time;
+    EXPECT_EQ(bool(m_game->m_stages->GetStageUnlockedAt(1)), isUnlocked) << time;
   }
 }
 

@@ -23,12 +23,13 @@ StageUnlockPopup* StageUnlockPopup::Create(CasualViewController* controller, eng
 void StageUnlockPopup::Setup() {
   m_newStageName->SetText(m_stageData->m_stage->name, true);
   ShowPicture(m_newStageImage, m_stageData->m_assets->stageIconPath);
+}
+
+// Its art may have come while other popups were before it.
+void StageUnlockPopup::OnShowStart(Done onShowComplete) {
   const bool isReady = m_stageData->IsDownloaded();
   m_playButton->SetActive(isReady);
   m_downloadMessage->SetActive(!isReady);
-}
-
-void StageUnlockPopup::OnShowStart(Done onShowComplete) {
   if (m_audio) m_audio->FireSoundEvent(LMSoundEvents::EventKey::OnStageUnlock);
   PopupView::OnShowStart(std::move(onShowComplete));
 }

@@ -124,6 +124,20 @@ TEST_F(TopBarTest, TellsAllThatALevelBrings) {
   EXPECT_EQ(game.Owned("max_bet_badge"), 1);
 }
 
+TEST_F(TopBarTest, ANewStageCanBePlayedOnceItsArtIsHere) {
+  auto& art = game.Bundle("castle_dream");
+  for (const auto arrives : {false, true}) {
+    art.status = ScreenGame::Status::DownloadingFromServer;
+    ShowLevelUp(3, false);
+    if (arrives) art.status = ScreenGame::Status::Downloaded;
+    Shown<LevelUpPopup>()->OnContinueButtonClicked();
+    game.Pass(1);
+    EXPECT_EQ(bool(game.Find("Buttons/Play")), arrives);
+    Shown<StageUnlockPopup>()->OnContinueButtonClicked();
+    game.Pass(1);
+  }
+}
+
 TEST_F(TopBarTest, TellsWhatTheLevelsBringThatWereJumpedOver) {
   ShowLevelUp(5, false, 3);
   EXPECT_EQ(game.Owned("max_bet_badge"), 1);
