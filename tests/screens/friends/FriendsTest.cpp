@@ -5,6 +5,7 @@
 #include "kit/ServicesTest.h"
 #include "screens/friends/FriendList.h"
 #include "screens/friends/Phone.h"
+#include "screens/topbar/HUDMenuView.h"
 #include "ui/popups/PopupView.h"
 #include "ui/texts/Localizations.h"
 
@@ -125,6 +126,18 @@ TEST_F(FriendsTest, AreAskedForAgainWhenTheyCantBeReached) {
   EXPECT_FALSE(phone.Find("Alone/Connect"));
   phone.Tap("Alone/Retry");
   phone.WaitFor([&] { return phone.Find("Cards/Friend"); });
+}
+
+TEST_F(FriendsTest, KnowHisFaceAlsoWhenHeConnectsInTheSettings) {
+  Phone phone(m_server, kAmara);
+  const auto face = [&] { return phone.Find("Portrait/Icon")->Get<engine::Image>()->GetSprite(); };
+  const auto before = face();
+  phone.Find("TopBar")->Get<HUDMenuView>()->ShowSettings(*phone.Find("Profile")->Get<CasualView>(), true, true);
+  phone.Settle();
+  phone.Tap("Account/Connect");
+  for (int look = 0; look < 50 && face() == before; ++look) phone.Settle();
+  EXPECT_FALSE(phone.Find("Account/Connect"));
+  EXPECT_FALSE(face() == before);
 }
 
 TEST_F(FriendsTest, ScrollWithFewCardsHoweverManyThereAre) {
