@@ -84,11 +84,27 @@ void LMBingoCardView::OnCardStateChanged() {
 void LMBingoCardView::ProcessBingo() {
   constexpr EventKey sounds[] = {EventKey::OnCardSingleBingo, EventKey::OnCardDoubleBingo, EventKey::OnCardTripleBingo,
                                  EventKey::OnCardMegaBingo};
+  if ((m_isBingoHeld = WaitsForPowerup())) return;
   const int bingos = m_CardData->GetBingoCount();
   ShowBanner(m_CardData->IsCardLocked());
   if (m_audio && bingos >= 1 && bingos <= 4) m_audio->FireSoundEvent(sounds[bingos - 1]);
   if (m_BingoCoinAnim) m_BingoCoinAnim->SetTrigger("Play");
   UpdateBingoDaubs();
+}
+
+// The round daubs as soon as a power-up fires, but players see it presented first. What they daub themselves meanwhile
+// is answered at once.
+bool LMBingoCardView::WaitsForPowerup() const {
+  bool waits = false;
+  for (auto& bingo : m_CardData->m_validBingos)
+    for (auto [column, row] : bingo->m_patternCells) {
+      const auto* cell = FindCell(column, row);
+      if (!cell || cell->HasMark()) continue;
+      const bool isFromPowerup = cell->GetCell().m_cellState == CellState::PowerupDaub;
+      if (!isFromPowerup && !m_autoDaub) return false;
+      waits |= isFromPowerup;
+    }
+  return waits;
 }
 
 void LMBingoCardView::ShowBanner(bool hold) {
@@ -138,7 +154,10 @@ void LMBingoCardView::OnPowerupEntranceComplete(LMCardObjectsAnimationController
     if (cell->NeedsPowerupDaubAnimation()) {
       auto daub = std::make_shared<CardCellReward>(CardCellReward::DaubTile);
       if (auto dauber = LumoraGame::Get()->m_user->GetCurrentDauber()) daub->m_IconPath = dauber->image_small();
-      fly(daub, *cell, Bind(cell, [cell] { cell->DaubCell(true); }));
+      fly(daub, *cell, Bind(cell, [this, cell] {
+            cell->DaubCell(true);
+            if (m_isBingoHeld) ProcessBingo();
+          }));
     }
     for (auto& reward : cell->GetCell().GetPowerupCellRewards())
       fly(reward, *cell, Bind(cell, [cell, reward] { cell->AddRewardToCell(reward); }));

@@ -31,6 +31,7 @@ class LMBingoCardView : public engine::Component {
 
  private:
   void ProcessBingo();
+  bool WaitsForPowerup() const;
   void ShowBanner(bool hold);
   void UpdateBingoDaubs();
   void FadeGlow();
@@ -55,4 +56,5 @@ class LMBingoCardView : public engine::Component {
   float m_ColumnDelay = 0, m_powerupDistributionDelay = 0, m_DaubTravelTime = 1;
   int m_totalBingos = 0;  // shown, or about to be
   bool m_autoDaub = false;
+  bool m_isBingoHeld = false;  // until the daub that has completed it arrives
 };

@@ -50,7 +50,7 @@ Routine LMBingoCellView::ShowCall(LMBingoCellView* cell, float delay) {
     co_await NextFrame{};
   cell->m_cellHighlightInterrupt = false;
   // Players who daub by hand look for the number themselves.
-  if (!cell->m_DauberObject->IsActive()) cell->SetCallIndicator(cell->m_usesAutoDaub);
+  if (!cell->HasMark()) cell->SetCallIndicator(cell->m_usesAutoDaub);
 }
 
 void LMBingoCellView::SetCallIndicator(bool visible) {
@@ -123,8 +123,7 @@ void LMBingoCellView::AddRewardToCell(const std::shared_ptr<const CardCellReward
   if (!m_rewardView) m_rewardView = engine::Object::Copy(*m_cellRewardTemplate, &GetObject())->Get<CellRewardView>();
   m_rewardView->AddReward(reward);
   // A player in a hurry sees the daub before the tile that it has collected.
-  if (m_DauberObject->IsActive() && !std::ranges::count(m_CellData->GetCellRewards(), reward))
-    Collect(ActivationType::Daub);
+  if (HasMark() && !std::ranges::count(m_CellData->GetCellRewards(), reward)) Collect(ActivationType::Daub);
 }
 
 void LMBingoCellView::Collect(ActivationType kind) {

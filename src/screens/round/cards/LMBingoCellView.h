@@ -21,6 +21,7 @@ class LMBingoCellView : public engine::Component {
   void InterruptCellCalled() { m_cellHighlightInterrupt = true; }
   void OnCellStateChanged();
   void DaubCell(bool fireSound);
+  bool HasMark() const { return m_DauberObject->IsActive(); }
   void OnCellBingoed(int level);  // 1 to 3: on a card with so many bingos; 4: a bingo by itself, or the card's fourth
 
   void OnCellRewardAdded();

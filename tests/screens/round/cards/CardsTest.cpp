@@ -355,6 +355,31 @@ TEST_F(CardsTest, PowerupsFlyToTheirCells) {
   }
 }
 
+TEST_F(CardsTest, ABingoShowsWhenTheDaubThatCompletesItArrives) {
+  Play(2, true);
+  for (int column = 0; column < 4; ++column) Daub(Cell(0, column, 0));
+  Daub(Cell(0, 4, 0), CellState::PowerupDaub);
+  Bingo(0, 0);
+  Wait(ResponseTime() + 0.2f);
+  powerups->OnPowerupActivated({});
+  Wait(1.3f);
+  EXPECT_EQ(sounds.Count("OnCardSingleBingo"), 0);
+  Wait(0.4f);
+  EXPECT_EQ(sounds.Count("OnCardSingleBingo"), 1);
+  EXPECT_EQ(Mark(Cell(0, 4, 0)), "round/bingo-1");
+}
+
+TEST_F(CardsTest, ABingoByHandWaitsForNoPowerup) {
+  Play(2, false);
+  for (int column = 0; column < 4; ++column) Daub(Cell(0, column, 0));
+  Cell(0, 4, 0).m_cellState = CellState::PowerupDaub;
+  Bingo(0, 0);
+  EXPECT_EQ(sounds.Count("OnCardSingleBingo"), 0);
+  Cell(0, 0, 1).m_cellState = CellState::Daubbed;
+  Bingo(0, 1);
+  EXPECT_EQ(sounds.Count("OnCardDoubleBingo"), 1);
+}
+
 TEST_F(CardsTest, ATileThatComesAfterItsDaubBurstsAtOnce) {
   Play(2, true);
   auto tile = std::make_shared<CardCellReward>(CardCellReward::PowerupTile, true);
