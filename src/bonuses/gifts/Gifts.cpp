@@ -60,7 +60,6 @@ bool Gift::WasSentTo(const std::string& userId) const {
 int Gift::GetNumGiftsToSend() const {
   return std::max(0, m_sendLimit - GetNumGiftsSent() - int(m_gifts.m_onTheWay->size()));
 }
-
 void Gift::Send(const std::vector<std::string>& userIds, const std::string& subject, const std::string& message,
                 OnSent onComplete, const std::string& senderName, int ttl) const {
   if (!onComplete) onComplete = [](bool) {};
@@ -154,6 +153,11 @@ int Gifts::GetSendLimit() const {
   return std::min(m_game.m_gameSettings->GetInt("p2p_gift_daily_send_limit", 0), MAX_USER_SENT_TRAITS);
 }
 int Gifts::GetResetHour() { return GetHourOfNewDay(); }
+int Gifts::GetNextReset() const {
+  const auto tracker = m_game.m_inventory->GetItem<SentGiftsInventoryItem>(P2P_SHARED_SENT_GIFTS_TRACKER_NAME);
+  const int reset = tracker ? tracker->GetNextReset() : 0;
+  return reset >= m_game.GetTime() ? reset : m_game.m_time->GetNextResetTime(GetResetHour());
+}
 
 void Gifts::RefreshSendAndReceiveCounts() const {
   const int now = m_game.GetTime(), next = m_game.m_time->GetNextResetTime(GetResetHour());

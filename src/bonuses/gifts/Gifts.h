@@ -66,6 +66,7 @@ class Gifts : public DepotController {
   PlatformInbox::Messages GetMessagesToOpen() const;
   void RefreshSendAndReceiveCounts() const;
   static int GetResetHour();  // UTC
+  int GetNextReset() const;   // Unix seconds; a day that began in summer time also ends by it
 
  private:
   friend class Gift;

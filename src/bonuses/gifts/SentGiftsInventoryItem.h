@@ -21,6 +21,7 @@ class SentGiftsInventoryItem : public Item {
       if (GetTraitString(SlotName(slot)) == userId) return true;
     return false;
   }
+  int GetNextReset() const { return GetTraitInt(NEXT_RESET_TIME_TRAIT); }  // Unix seconds
   int GetTotalSent() const { return GetTraitInt(TOTAL_USERS_SENT_GIFTS); }
 
  private:

@@ -31,7 +31,8 @@ class FriendsView : public CasualView {
   engine::Linked<engine::Object> m_known, m_alone, m_waiting;
   engine::Linked<FriendList> m_list;
   engine::Linked<engine::Object> m_gifts;  // what a gift brings, and how many are left
-  engine::Linked<RewardAmount> m_brings;
+  engine::Linked<engine::Object> m_brings;
+  engine::Linked<engine::Image> m_thing;  // in it; how many of it a friend gets depends on his own level
   engine::Linked<engine::Object> m_giftsLeft;
   engine::Linked<LMText> m_giftsLeftCount, m_nextGifts;
   engine::Linked<LMText> m_words;

@@ -73,17 +73,17 @@ TEST_F(FriendsTest, SendEachOtherAGiftADay) {
 
 TEST_F(FriendsTest, ReadInEachLanguageWhatAGiftBrings) {
   Phone phone(m_server, kAmara);
-  phone->m_inventory->Transaction("xp", int(ExpUtils::TotalExpForLevel(126)), "test", "test");
   phone.Connect();
   const auto edge = [&](const char* path, bool isRight) {
     const auto& object = *phone.Find(path);
     const auto rect = object.GetRect()->GetRect();
     return object.ToWorld({isRight ? rect.Right() : rect.x, 0, 0}).x;
   };
+  EXPECT_EQ(phone.Find("Brings")->GetAllInChildren<engine::Text>().size(), 1u)
+      << "how much it is depends on the friend's level, and the sender doesn't know it";
   for (auto& [name, language] : engine::JsonEnumNames<Localizations::LanguageKey>::values) {
     phone->m_localization->SetCurrentLanguage(language);
     phone.Settle();
-    EXPECT_EQ(phone.Text("Brings/Amount"), "60,000");
     EXPECT_LT(edge("Brings/Words", true), edge("Today/Count", false)) << name;
   }
 }
