@@ -3,4 +3,8 @@
 #pragma once
 #include "engine/base/DateTime.h"
 
-inline int GetHourOfNewDay() { return engine::IsDaylightSaving(engine::DeviceUtcNow()) ? 15 : 16; }
+constexpr int kNewDayInSummer = 15, kNewDayInWinter = 16;
+
+inline int GetHourOfNewDay() {
+  return engine::IsDaylightSaving(engine::DeviceUtcNow()) ? kNewDayInSummer : kNewDayInWinter;
+}

@@ -2,6 +2,7 @@
 // sent it is known from his token; what comes from the people behind the services has no sender.
 #include "services/Messages.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "core/NewDay.h"
@@ -32,13 +33,15 @@ struct Letters {
 };
 
 // Nobody gets two gifts of a friend in a day: his devices don't know of each other's, nor does a game that ended before
-// it had noted one. The day turns when players get new ones to send.
+// it had noted one. The day turns when players get new ones to send. Whether that is in summer or in winter, only their
+// devices know, so both hours begin a day here: no gift is dropped that a device was free to send.
 bool HasGiftOfToday(Server& server, const std::string& player, const std::string& sender) {
   constexpr int kHour = 3600, kDay = 24 * kHour;
-  const int turn = GetHourOfNewDay() * kHour;
-  const std::int64_t begin = server.Time() - (server.Time() - turn) % kDay;
+  std::int64_t begin = 0;
+  for (const int hour : {kNewDayInSummer, kNewDayInWinter})
+    begin = std::max(begin, server.Time() - (server.Time() - hour * kHour) % kDay);
   return !server.GetDatabase()
-              .Run("SELECT 1 FROM messages WHERE player = ? AND sender = ? AND type = ? AND created >= ?",
+              .Run("SELECT 1 FROM messages WHERE player = ? AND sender = ? AND type = ? AND created > ?",
                    {player, sender, kGift, begin})
               .empty();
 }

@@ -75,6 +75,30 @@ TEST_F(GiftsTest, ReachAFriendOnceADay) {
   EXPECT_EQ(Unread(ben), 0u) << "nobody opened it in time";
 }
 
+// The day that began in summer ends at its hour, and another one begins an hour later.
+TEST_F(GiftsTest, ArriveOnTheDayWhenSummerTimeEnds) {
+  constexpr int kDay = 86'400, kHour = 3600;
+  const auto noon = (m_server.Time() / kDay + 1) * kDay + 12 * kHour;
+  for (const auto& [zone, time] : {std::pair("CET-1CEST,0/0,J365/25", noon),
+                                   {"UTC0", noon + 3 * kHour + kHour / 2},
+                                   {"UTC0", noon + 4 * kHour + 1}}) {
+    setenv("TZ", zone, 1);
+    tzset();
+    m_server.SetTime(time);
+    MailGame amara(m_server, "amara");
+    const auto gift = amara->m_gifts->Get("friend_gift");
+    EXPECT_TRUE(gift->CanSendGift("ben")) << time;
+    gift->Send(
+        {"ben"}, "A gift", "For you", [](bool isSent) { EXPECT_TRUE(isSent); }, "Amara");
+    amara.Settle();
+    EXPECT_FALSE(gift->CanSendGift("ben"));
+  }
+  unsetenv("TZ");
+  tzset();
+  MailGame ben(m_server, "ben");
+  EXPECT_EQ(Unread(ben), 3u) << "what was reported as sent";
+}
+
 TEST_F(GiftsTest, ComeOnceAlsoWhenTheSenderNeverHearsOfIt) {
   for (const int hours : {0, 24}) {
     m_server.SetTime(m_server.Time() + hours * 3600);
