@@ -51,6 +51,7 @@ PlatformInbox::PlatformInbox(std::string endpoint, WebSend webInterface, Callbac
 
 void PlatformInbox::Update(float deltaTime) {
   VexoController::Update(deltaTime);
+  m_sinceQuery += deltaTime;
   ProcessBatchedMessageRequests();
 }
 
@@ -59,6 +60,7 @@ void PlatformInbox::Update(float deltaTime) {
 void PlatformInbox::QueryData(OnComplete onComplete) {
   m_cachedData.clear();
   m_isFilled = false;
+  m_sinceQuery = 0;
   ++m_queries;
   auto request = MakeRequest(
       m_endpoint + "/messages", VexoRequestType::GET,
@@ -74,6 +76,11 @@ void PlatformInbox::QueryData(OnComplete onComplete) {
       }));
   request->m_parameters["show_read"] = false;
   m_webInterfaceCB(std::move(request));
+}
+
+void PlatformInbox::KeepFresh() {
+  constexpr float kFresh = 30;
+  if (m_sinceQuery >= kFresh && !m_queries && !m_marks) QueryData();
 }
 
 // Whoever took a reply without a list for an empty inbox would believe that all was read.

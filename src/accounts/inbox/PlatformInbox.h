@@ -38,6 +38,7 @@ class PlatformInbox : public VexoController {
   void Update(float deltaTime) override;
 
   void QueryData(OnComplete onComplete = {});
+  void KeepFresh();  // for who shows what is there, all the time: what comes meanwhile is seen within half a minute
   const Messages& GetMessages() const { return m_cachedData; }  // empty while they are asked for; expired ones, too
   Messages GetUnreadMessages() const;                           // without those that are marked, or about to be
   bool HasUnreadMessages() const;
@@ -73,6 +74,7 @@ class PlatformInbox : public VexoController {
   std::vector<std::function<void()>> m_listeners;
   int m_queries = 0, m_marks = 0;         // under way
   int m_lastQuery = 0, m_shownQuery = 0;  // by their numbers
+  float m_sinceQuery = 0;                 // seconds
   bool m_isStale = false;                 // something was marked since the last query
   bool m_isFilled = false;
 };

@@ -35,6 +35,7 @@ void InboxMessageView::TakeMessages() {
 }
 
 void InboxMessageView::OnFrame(float /*seconds*/) {
+  m_game->m_platformInbox->KeepFresh();
   TakeMessages();
   ShowState();
   const float below = GetHeightBelow(), fade = m_fade->GetObject().GetRect()->GetHeight();

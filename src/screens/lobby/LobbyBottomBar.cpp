@@ -63,6 +63,7 @@ void LobbyBottomBar::MarkWhatComes() {
   if (m_isOnline && game->m_platformInbox->IsComplete())
     m_Inbox->SetNotificationIcon(game->m_platformInbox->HasUnreadMessages() &&
                                  !game->m_gifts->GetMessagesToOpen().empty());
+  if (m_isOnline) game->m_platformInbox->KeepFresh();
   const auto bonus = game->m_playerBonus->GetHourlyBonus();
   m_Bonus->SetNotificationIcon(bonus && bonus->IsAvailableToCollect());
 }

@@ -83,6 +83,20 @@ TEST_F(PlatformInboxTest, KeepsTheLatestOfAnswersThatOvertakeEachOther) {
   EXPECT_TRUE(inbox.IsComplete());
 }
 
+TEST_F(PlatformInboxTest, AsksAgainWhileSomebodyLooks) {
+  Fill("");
+  inbox.Update(60);
+  EXPECT_THAT(m_requests, IsEmpty()) << "nobody does";
+  for (int look = 0; look < 2; ++look) inbox.KeepFresh();
+  EXPECT_EQ(m_requests.size(), 1u);
+  inbox.Update(60);
+  inbox.KeepFresh();
+  EXPECT_EQ(m_requests.size(), 1u) << "the last question has no answer yet";
+  Answer("", false);
+  inbox.KeepFresh();
+  EXPECT_EQ(m_requests.size(), 1u) << "also after a failure";
+}
+
 TEST_F(PlatformInboxTest, TakesNoOtherAnswerForAnEmptyInbox) {
   struct Case {
     const char* text;

@@ -72,7 +72,7 @@ TEST_F(InboxTest, WaitsForWhatTheServiceHas) {
   EXPECT_FALSE(game.Find("Panel/Missing"));
   EXPECT_EQ(CountRows(), 1u);
 
-  game->m_platformInbox->QueryData();
+  game.Pass(31);
   AnswerQuery({Message("second", "amara"), Message("first", "amara")});
   game.Pass(0.1f);
   EXPECT_EQ(CountRows(), 2u) << "what comes meanwhile joins the list";
