@@ -48,10 +48,15 @@ void LMNotificationManager::ScheduleNotifications() {
 }
 
 void LMNotificationManager::ScheduleBonus(const std::string& reference, int secondsUntilNextBonus) {
-  const auto record = CasualGame::Get()->m_localNotifications->Get(reference);
-  if (!record || secondsUntilNextBonus <= 0) return;
+  if (const auto record = CasualGame::Get()->m_localNotifications->Get(reference))
+    ScheduleIn(secondsUntilNextBonus, *record);
+}
+
+// The device shows it by its own clock, which may differ from the game's.
+void LMNotificationManager::ScheduleIn(std::int64_t seconds, const RDLocalNotification& record) {
+  if (seconds <= 0) return;
   const std::int64_t now = engine::DeviceUtcNow().ToUnix();
-  Schedule(record->localNotificationId, Translate(record->message), (now + secondsUntilNextBonus) * 1000);
+  Schedule(record.localNotificationId, Translate(record.message), (now + seconds) * 1000);
 }
 
 // Nobody is called back for what he can't play.
@@ -84,8 +89,8 @@ void LMNotificationManager::ScheduleEvents() {
 }
 
 void LMNotificationManager::ScheduleNotification(std::int64_t scheduledTime, const RDLocalNotification& record) {
-  if (scheduledTime <= CasualGame::Get()->GetTime()) return;
-  if (record.randomizationMinutes > 0 && record.timeOffset >= 0)
-    scheduledTime += engine::TheRandom().Int(0, record.randomizationMinutes * 60);
-  Schedule(record.localNotificationId, Translate(record.message), scheduledTime * 1000);
+  std::int64_t left = scheduledTime - CasualGame::Get()->GetTime();
+  if (left > 0 && record.randomizationMinutes > 0 && record.timeOffset >= 0)
+    left += engine::TheRandom().Int(0, record.randomizationMinutes * 60);
+  ScheduleIn(left, record);
 }

@@ -21,5 +21,6 @@ class LMNotificationManager : public NotificationManager {
   template <class Events>
   void ScheduleLiveEvents(Events events);
   void ScheduleEvents();
+  void ScheduleIn(std::int64_t seconds, const RDLocalNotification& record);
   void ScheduleNotification(std::int64_t scheduledTime, const RDLocalNotification& record);
 };

@@ -108,6 +108,13 @@ TEST_F(NoticesTest, ArePlannedWhileThePlayerIsAway) {
       << "the goals aren't open to him yet";
 }
 
+TEST_F(NoticesTest, ComeInTimeWhenTheDevicesClockIsWrong) {
+  constexpr int kAhead = 86'400;
+  game->isReady = true;
+  engine::HoldDeviceClock(engine::DateTime::FromUnix(RealGame::kServerTime + kAhead));
+  EXPECT_THAT(Pause(true), testing::Contains(fmt::format("5 at {:+}: An hour left", 7200 + kAhead)));
+}
+
 TEST_F(NoticesTest, SpeakThePlayersLanguage) {
   game->isReady = true;
   game.Data().LocalNotifications_2_1->SetDocuments({Named<RDLocalNotification>("before", [](auto& notice) {
