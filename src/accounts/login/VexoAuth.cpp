@@ -6,7 +6,7 @@
 #include "accounts/login/AccountReplies.h"
 #include "accounts/social/CasualFacebook.h"
 #include "core/JSONHelper.h"
-#include "core/web/WebRequest.h"
+#include "core/web/WebAnswer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/platform/Application.h"
@@ -373,13 +373,14 @@ void VexoAuth::UnlinkFacebook(OnSuccess onComplete) {
   AskForFacebookToken("Cannot get facebook token", [this, onComplete](auto* token) {
     if (!token) return onComplete(false);
     Send("/unlink/facebook", SocialLogin(*token, m_facebookID), [this, onComplete](const WebResponse& response) {
-      if (response.Success) {
+      const bool isUnlinked = IsAccepted(response);
+      if (isUnlinked) {
         LogInfo("Facebook Unlink result: {}", m_authenticationCredential.is_facebook_connected ? "False" : "True");
         m_facebookID = 0;
       } else {
         LogError("UNLINK FAILED: \n{}", response.ResponseText.value_or(""));
       }
-      onComplete(response.Success);
+      onComplete(isUnlinked);
     });
   });
 }
@@ -391,5 +392,5 @@ void VexoAuth::UnlinkGuest(OnSuccess onComplete) {
     return onComplete(false);
   }
   Send("/unlink/guest", {{"credential", m_authenticationCredential.credential}},
-       [onComplete](const WebResponse& response) { onComplete(response.Success); });
+       [onComplete](const WebResponse& response) { onComplete(IsAccepted(response)); });
 }

@@ -1,7 +1,7 @@
 #include "bonuses/gifts/ReferralService.h"
 
 #include "core/JSONHelper.h"
-#include "core/web/WebRequest.h"
+#include "core/web/WebAnswer.h"
 #include "engine/platform/Url.h"
 
 namespace {
@@ -41,12 +41,12 @@ void ReferralService::QueryCompletions(std::function<void(std::optional<int>)> o
 
 void ReferralService::PostCompletion(OnDone onComplete) {
   m_webHandler(MakeRequest(m_baseURL + "/referee/completion", VexoRequestType::POST,
-                           [onComplete](auto& response) { onComplete(response.Success); }));
+                           [onComplete](auto& response) { onComplete(IsAccepted(response)); }));
 }
 
 void ReferralService::PostReferralCode(const std::string& referralCode, OnDone onComplete) {
   const auto url = engine::UrlOf(m_baseURL, {"referee", "code", referralCode});
   if (!url) return onComplete(false);
   m_webHandler(
-      MakeRequest(*url, VexoRequestType::POST, [onComplete](auto& response) { onComplete(response.Success); }));
+      MakeRequest(*url, VexoRequestType::POST, [onComplete](auto& response) { onComplete(IsAccepted(response)); }));
 }

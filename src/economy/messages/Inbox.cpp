@@ -4,7 +4,7 @@
 
 #include "core/CasualGame.h"
 #include "core/JSONHelper.h"
-#include "core/web/WebRequest.h"
+#include "core/web/WebAnswer.h"
 #include "engine/base/Log.h"
 #include "refdata/Features.h"
 
@@ -58,7 +58,7 @@ void Inbox::PostMessage(const std::string& senderName, Ids toEntityIDs, const st
   auto request = std::make_shared<WebRequest>(
       m_endpoint + "/send_gifts",
       engine::Bind(this, [this, onComplete](const WebResponse& response, const WebRequest&) {
-        QueryData([onComplete, isSent = response.Success](bool) { Tell(onComplete, isSent); });
+        QueryData([onComplete, isSent = IsAccepted(response)](bool) { Tell(onComplete, isSent); });
       }));
   request->m_parameters = {{"creatorID", m_game.GetUserID()},
                            {"toEntityIDs", std::move(toEntityIDs)},

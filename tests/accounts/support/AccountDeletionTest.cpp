@@ -54,9 +54,11 @@ TEST_F(AccountDeletionTest, ForgetsThePlayerEverywhere) {
 
 TEST_F(AccountDeletionTest, TriesTheWholeAgainWhileTheLoginIsThere) {
   m_phone.Login();
-  m_server.Disturb(Trouble::Fail, "/auth/unlink");
-  EXPECT_EQ(Press(), "failed");
-  EXPECT_FALSE(AccountDeletion::IsUnfinished());
+  for (const auto trouble : {Trouble::Fail, Trouble::Rubbish}) {
+    m_server.Disturb(trouble, "/auth/unlink");
+    EXPECT_EQ(Press(), "failed");
+    EXPECT_FALSE(AccountDeletion::IsUnfinished());
+  }
   EXPECT_EQ(Press(), "wiped") << "also when the services have forgotten the player already";
 }
 
