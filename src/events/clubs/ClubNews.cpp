@@ -10,6 +10,7 @@ ClubNews::ClubNews(CasualGame& game, ClubPoints& points, std::function<bool()> i
       m_points(points),
       m_isBonusDue(std::move(isBonusDue)),
       m_notes{*game.m_inventory, "club_news", "notes"} {
+  m_points.WasInClub = [this] { return !m_notes.Read().club.empty(); };
   m_game.m_leagues->OnSeasonOver = [this](const SeasonResult& result) {
     auto notes = m_notes.Read();
     if (result.prizes.empty() && !notes.results.empty()) return;

@@ -38,7 +38,7 @@ void ClubPoints::OnDataUpdated() {
 }
 
 void ClubPoints::Add(int points) {
-  if (points <= 0 || !m_game.GetClubID()) return;
+  if (points <= 0 || !(m_game.GetClubID() || (WasInClub && WasInClub()))) return;
   if (m_game.m_leagues->GetCurrentLeague(EntityType::Club))
     m_game.m_inventory->Transaction(kItem, points, "clubs", kSource);
   m_game.m_inventory->Transaction(ClubXPItem, points, "clubs", kSource);

@@ -13,6 +13,7 @@ class ClubPoints : public VexoController {
   static constexpr const char* ClubXPItem = "club_xp";
   explicit ClubPoints(CasualGame& game);
   void Add(int points);
+  std::function<bool()> WasInClub;     // at the last look: a game that began without a network doesn't know his club
   void SendSoon() { m_isDue = true; }  // what is still here
 
   void Update(float deltaTime) override;

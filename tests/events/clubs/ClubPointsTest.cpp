@@ -65,6 +65,26 @@ TEST_F(ClubPointsTest, WaitForTheNextStart) {
   EXPECT_EQ(PartOf("amara"), 15);
 }
 
+TEST_F(ClubPointsTest, OfAGameThatBeganOfflineAreKept) {
+  std::string club;
+  {
+    LeagueGame amara(m_server, "amara");
+    club = EnterClub(amara);
+    amara->m_clubNews->Look();
+    amara.Settle();
+  }
+  m_server.Disturb(Trouble::Fail, "/club", 100);
+  LeagueGame again(m_server, "amara");
+  ASSERT_FALSE(again->GetClubID());
+  again->m_clubPoints->Add(10);
+  Deliver(again);
+  m_server.Calm();
+  again->m_clubNews->Look();
+  Deliver(again);
+  EXPECT_EQ(PointsOf(club), 10);
+  EXPECT_EQ(again->m_clubs->GetClub()->Experience(), 0) << "not asked for since";
+}
+
 TEST_F(ClubPointsTest, ArriveAlsoWhenTheVersionBeforeHasSentThem) {
   LeagueGame amara(m_server, "amara");
   const std::string club = EnterClub(amara);
