@@ -38,7 +38,8 @@ void LeaderboardView::RefreshLeaderboards() {
   for (auto& board : m_leaderboards) definitions.push_back(board.m_leaderboard);
   const std::string userId = m_game->GetUserID();
   m_game->m_leaderboardController->QueryEntriesForLeaderboards(
-      definitions, {userId}, engine::Bind(this, [this, userId](auto& results) {
+      definitions, {userId}, engine::Bind(this, [this, userId, question = ++m_question](auto& results) {
+        if (question != m_question) return;  // it was asked of yesterday's boards
         m_waiting->SetActive(false);
         const auto found = results.find(userId);
         if (found == results.end() || found->second.size() != m_leaderboards.size()) {

@@ -47,4 +47,5 @@ class LeaderboardView : public CasualTabbedView<LMTabButton> {
   FindBoards m_findBoards;
   std::vector<PrizedLeaderboard> m_leaderboards;
   std::vector<Leaderboard> m_data;  // what the service said of them
+  int m_question = 0;               // the last one
 };

@@ -111,6 +111,17 @@ TEST_F(BoardsTest, BeginsAnewAtMidnight) {
   EXPECT_EQ(Ranks("Players/List").size(), 3u);
 }
 
+TEST_F(BoardsTest, TakesNoLateAnswerOfYesterday) {
+  game->isConnected = true;
+  game.Open("Leaderboard");
+  game->m_time->Configure(engine::RealTime(), engine::RealTime(), RealGame::kServerTime + 4 * 3600);
+  game.Pass(0.1f);
+  AnswerScores(50, 25);
+  EXPECT_TRUE(game.Find("Players/Waiting"));
+  AnswerScores(3, 1);
+  EXPECT_EQ(Ranks("Players/List").size(), 3u);
+}
+
 TEST_F(BoardsTest, LeavesNoRowsOfTheOtherBoardBehind) {
   game->isConnected = true;
   game.Open("Leaderboard");
