@@ -47,16 +47,13 @@ void LobbyBottomBar::RefreshUI() {
   const auto game = LumoraGame::Get();
   m_isOnline = game->m_networkStatus->IsNetworkAvailable();
   for (auto& icon : {m_Inbox, m_Goals, m_Leaderboards, m_Store}) icon->SetInteractable(m_isOnline);
-  int goals = 0;  // to collect
-  for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
-  m_Goals->SetNotificationIcon(m_isOnline ? goals : 0);
   m_Gacha->SetNotificationIcon(game->m_user->Gems() > kManyGems);
   m_Store->SetNotificationIcon(m_isOnline && game->m_features->GetValue("store_notification_icon") &&
                                (!game->m_paymentProvider->GetUnclaimedPurchases().empty() || CanWatchVideo(*game)));
   MarkWhatComes();
 }
 
-// Messages and the hourly bonus, also while the player looks on.
+// Finished goals, messages and the hourly bonus, also while the player looks on.
 void LobbyBottomBar::MarkWhatComes() {
   m_untilNextLook = 1;
   const auto game = LumoraGame::Get();
@@ -64,6 +61,9 @@ void LobbyBottomBar::MarkWhatComes() {
     m_Inbox->SetNotificationIcon(game->m_platformInbox->HasUnreadMessages() &&
                                  !game->m_gifts->GetMessagesToOpen().empty());
   if (m_isOnline) game->m_platformInbox->KeepFresh();
+  int goals = 0;  // to collect
+  for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
+  m_Goals->SetNotificationIcon(m_isOnline ? goals : 0);
   const auto bonus = game->m_playerBonus->GetHourlyBonus();
   m_Bonus->SetNotificationIcon(bonus && bonus->IsAvailableToCollect());
 }

@@ -383,11 +383,16 @@ TEST_F(LobbyTest, ItsWaysFollowWhatChangesBeforeThePlayersEyes) {
   ASSERT_TRUE(bonuses.GetDailyBonus()->ClaimBonus());
   ASSERT_TRUE(bonuses.GetHourlyBonus()->ClaimBonus());
   game.Open("Lobby");
-  const auto isDue = [this] { return game.Find("Bottom/Bonus/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0; };
-  EXPECT_FALSE(isDue());
+  const auto isMarked = [this](const std::string& way) {
+    return game.Find("Bottom/" + way + "/News")->Get<engine::CanvasGroup>()->GetAlpha() > 0;
+  };
+  EXPECT_FALSE(isMarked("Bonus"));
+  EXPECT_FALSE(isMarked("Goals"));
   game->m_time->Configure(0, 0, game->GetTime() + 3600);
-  game.Pass(1.1f);
-  EXPECT_TRUE(isDue());
+  game.ReachLevel(10);  // which is a goal
+  game.Pass(3);
+  EXPECT_TRUE(isMarked("Bonus"));
+  EXPECT_TRUE(isMarked("Goals"));
 
   const auto colors = [this] {
     std::vector<engine::Color> all;
