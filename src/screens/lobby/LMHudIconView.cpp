@@ -61,7 +61,7 @@ void LMHudIconView::Refresh() {
 std::string LMHudIconView::GetTimerString() {
   const auto& clock = *CasualGame::Get()->m_time;
   const auto left = m_resource->ResourceEndTime() - clock.UtcNow();
-  if (left < engine::TimeSpan()) return IconText();
+  if (left <= engine::TimeSpan()) return IconText();
   const std::string english = left > engine::TimeSpan::Hours(48)  ? clock.TimeSpanToDaysHoursString(left)
                               : left > engine::TimeSpan::Hours(1) ? clock.TimeSpanToHoursMinutesString(left)
                                                                   : clock.TimeSpanToMinutesSecondsString(left);

@@ -74,6 +74,17 @@ TEST_F(EventIconsTest, ShowsWhatRunsTheMostImportantFirst) {
   EXPECT_EQ(Icons().size(), 3u);
 }
 
+TEST_F(EventIconsTest, SaysThatTheDailyBonusWaitsForWhoHasNeverTakenOne) {
+  RDLobbyFeature bonus;
+  bonus.reference = bonus.hudIconReference = "Collect";
+  bonus.schedule = "always";
+  bonus.featureType = RDLobbyFeature::FeatureType::DailyBonus;
+  game.Data().LobbyFeatures_2_4->SetDocuments({bonus});
+  Open({{"Collect", 1, "never"}});
+  ASSERT_EQ(Icons().size(), 1u);
+  EXPECT_EQ(Icons()[0]->FindChild("Time")->Get<engine::Text>()->GetText(), "Collect");
+}
+
 TEST_F(EventIconsTest, PagesWhatHasNoRoom) {
   std::vector<Event> events;
   for (int event = 0; event < 25; ++event) events.push_back({"event" + std::to_string(event), event});
