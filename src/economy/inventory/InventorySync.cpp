@@ -168,9 +168,9 @@ void InventoryController::Update(float deltaTime) {
   timeSinceLastChange += deltaTime;
   timeSinceFirstChange += deltaTime;
   bool isDue = timeSinceLastChange >= m_iSyncDelay || timeSinceFirstChange >= m_iMaxSyncDelay;
-  if (!isDue || m_InFlight) return;
-  if (m_pause.IsOver()) return SendInventory();
-  Save();
+  if (!isDue) return;
+  if (!m_InFlight && m_pause.IsOver()) return SendInventory();
+  Save();  // the answer may take a minute, and the game end before
   timeSinceLastChange = timeSinceFirstChange = 0;
 }
 
@@ -205,13 +205,14 @@ void InventoryController::SendInventory(OnComplete onInventorySent) {
 // latest, since its token still fits, and undo that. On a full disk the file stays as it was, so its token must go.
 Routine InventoryController::SendOnceSaved(engine::Handle<InventoryController> self,
                                            std::shared_ptr<WebRequest> request, int batch) {
+  const auto saving = self->m_saving;  // what is saved later is none of this batch
   auto isSaving = [&] {
-    return self->m_saving.valid() && self->m_saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    return saving.valid() && saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
   };
   while (isSaving()) co_await NextFrame{};
   // A download or another player may have come between.
   if (batch != self->m_batch || !self->m_InFlight || !self->IsPlayersOwn()) co_return;
-  const bool isSaved = self->m_saving.valid() && self->m_saving.get();
+  const bool isSaved = saving.valid() && saving.get();
   if (isSaved) self->m_isFileOutdated = false;
   if (isSaved || self->m_isFileOutdated || self->m_TokenURL.empty())
     co_return self->SendInventoryRequest(std::move(request));

@@ -173,6 +173,11 @@ TEST_F(InventoryTest, SurvivesAKillWhileABatchIsOnItsWay) {
   EXPECT_EQ(Sent("updates"), R"({"cup":{"quantity":0,"level":3},"coins":{"quantity":7}})");
   EXPECT_EQ(Sent("deletes"), R"(["gone"])");
   EXPECT_EQ(Sent("revision_ids"), R"(["gift"])");
+
+  store->Transaction("coins", 2, "e", "s");  // while the service takes its time
+  store->Update(1);
+  Restart();
+  EXPECT_EQ(store->QuantityOfItem("coins"), 9);
 }
 
 TEST_F(InventoryTest, PlaysOnWithoutTheServiceAndSendsNothingWithoutAToken) {
