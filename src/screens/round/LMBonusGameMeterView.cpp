@@ -11,7 +11,7 @@ void LMBonusGameMeterView::Setup(float perBallDelay, float columnDaubDelay, floa
   m_fillDelay = isAuto ? 3 * perBallDelay + 5 * columnDaubDelay : 0.2f;
   m_FillDuration = perBallDelay;
   m_pointsPerFill = int(pointsPerFill);
-  m_CurrentPoints = 0;
+  m_CurrentPoints = m_shownPoints = 0;
   m_targetFill = 0;
   m_nextTier = 1;
   m_ProgressMeterMask->SetFill(0);
@@ -39,12 +39,19 @@ void LMBonusGameMeterView::OnEarnedBonusPoint(float totalPoints) {
 }
 
 void LMBonusGameMeterView::AnimateNextIncrement() {
+  m_shownPoints = m_CurrentPoints;
   m_targetFill = float(m_CurrentPoints % m_pointsPerFill) / float(m_pointsPerFill);
   const int filledTiers = m_CurrentPoints / m_pointsPerFill;
   if (m_targetFill >= m_ProgressMeterMask->GetFill() && filledTiers < m_nextTier)
     return FillTo(m_targetFill, m_targetFill * m_FillDuration, &LMBonusGameMeterView::EndAnimation);
   m_nextTier = filledTiers + 1;
   FillThenReset();
+}
+
+// Points that came meanwhile may have been the last of the round.
+void LMBonusGameMeterView::EndAnimation() {
+  m_isMeterAnimating = m_CurrentPoints != m_shownPoints;
+  if (m_isMeterAnimating) AnimateNextIncrement();
 }
 
 void LMBonusGameMeterView::FillThenReset() {

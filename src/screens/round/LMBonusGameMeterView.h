@@ -24,14 +24,14 @@ class LMBonusGameMeterView : public CasualViewItem {
   void AnimateNextIncrement();
   void FillThenReset();
   void FillTo(float target, float duration, void (LMBonusGameMeterView::*then)());
-  void EndAnimation() { m_isMeterAnimating = false; }
+  void EndAnimation();
 
   engine::Linked<engine::Image> m_ProgressMeterMask;
   engine::Linked<LMText> m_multiplierText;
   engine::Linked<engine::Animator> m_MeterAnimator;
 
   float m_FillDuration = 0, m_fillDelay = 0;  // seconds
-  int m_pointsPerFill = 0, m_CurrentPoints = 0;
+  int m_pointsPerFill = 0, m_CurrentPoints = 0, m_shownPoints = 0;
   float m_targetFill = 0;
   int m_nextTier = 1;
   bool m_isMeterAnimating = false, m_isActive = false;

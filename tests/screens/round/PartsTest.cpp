@@ -233,6 +233,11 @@ TEST_F(Parts, BonusMeterCountsHowOftenItWasFilled) {
   game.Pass(2.5f);
   EXPECT_NEAR(Fill(meter), 0.25f, 0.01f);
   EXPECT_EQ(Child<engine::Text>(meter, "Times").GetText(), "x1");
+  meter.OnEarnedBonusPoint(18);
+  game.Pass(0.3f);
+  meter.OnEarnedBonusPoint(21);  // while it still fills
+  game.Pass(2.5f);
+  EXPECT_NEAR(Fill(meter), 0.75f, 0.01f);
 }
 
 TEST_F(Parts, BonusMeterSleepsWithoutABonusGame) {
