@@ -47,6 +47,13 @@ int Dauber::PiecesRequiredForNextLevel() const {
   return VexoMath::ToInt(std::int64_t(PiecesRequiredForLevel(GetNextLevel())) - PiecesRequiredForLevel(GetLevel()));
 }
 
+Dauber::Steps Dauber::GetStepsWith(int pieces) const {
+  const int level = GetLevelWith(pieces), base = PiecesRequiredForLevel(level),
+            next = PiecesRequiredForLevel(level + 1);
+  if (level >= GetMaxLevel() || next <= base) return {};
+  return {VexoMath::ToInt(std::int64_t(pieces) - base), VexoMath::ToInt(std::int64_t(next) - base)};
+}
+
 // Held against all pieces of the next level, not only those that this level takes.
 float Dauber::LevelProgress(int level) const {
   const float gained = float(std::int64_t(GetQuantity()) - PiecesRequiredForLevel(level));

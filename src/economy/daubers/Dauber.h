@@ -33,6 +33,11 @@ class Dauber : public RuntimeItem {
   int PiecesRequiredForLevel(int level) const;
   int PiecesRequiredForNextLevel() const;  // from the first piece of this level on
   int PiecesRequiredForMaxLevel() const;
+  struct Steps {
+    int made = 0, needed = 0;
+    float Share() const { return needed > 0 ? float(made) / float(needed) : 1; }
+  };
+  Steps GetStepsWith(int pieces) const;  // from this level to the next one; none within the last one
   float LevelProgress(int level) const;  // 0 to 1
   float CurrentLevelProgress() const { return LevelProgress(GetLevel()); }
   FinalRewards GetFinalRewards(int quantity) const override;

@@ -32,16 +32,15 @@ void GachaRewardView::SetupReward(const Reward& reward, DauberPieces pieces, Lum
 }
 
 void GachaRewardView::ShowDauber(const Dauber& dauber, DauberPieces pieces, LumoraGame& game) {
-  const int owned = pieces.now, level = dauber.GetLevelWith(owned);
-  const int base = dauber.PiecesRequiredForLevel(level), next = dauber.PiecesRequiredForLevel(level + 1);
-  // Within the last level there is no next one to count towards.
-  const bool isAtTop = level >= dauber.GetMaxLevel() || next <= base;
+  const int level = dauber.GetLevelWith(pieces.now);
+  const auto steps = dauber.GetStepsWith(pieces.now);
+  const bool isAtTop = steps.needed == 0;
   m_dauberName->SetText(game.m_items->Get(dauber.reference)->GetName(1), true);
   ShowNews(dauber, pieces);
   m_levelWord->SetActive(!isAtTop);
   m_RewardLevel->SetText(isAtTop ? "MAX" : std::to_string(level), true);
-  m_RewardProgress->ShowWords(isAtTop ? "MAX" : fmt::format("{}/{}", owned - base, next - base));
-  m_RewardProgressBar->SetValue(isAtTop ? 1 : float(owned - base) / float(next - base));
+  m_RewardProgress->ShowWords(isAtTop ? "MAX" : fmt::format("{}/{}", steps.made, steps.needed));
+  m_RewardProgressBar->SetValue(steps.Share());
   m_RarityTag->SetText(std::string(engine::EnumName(dauber.rarity())), true);
   m_colors->SetRarityColors(dauber.rarity());
   if (m_LevelledItemEffect) {

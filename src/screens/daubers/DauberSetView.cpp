@@ -23,9 +23,9 @@ void DauberItemView::Setup(std::shared_ptr<const Dauber> dauber, std::function<v
   if (owned < 1) ShowShape();
   m_ContentUnlocked->SetActive(owned >= 1 && !isAtTop);
   m_ContentMaxLevelCompleted->SetActive(owned >= 1 && isAtTop);
-  m_ProgressBar->SetValue(m_dauber->CurrentLevelProgress());
-  m_ProgressLabel->ShowWords(
-      fmt::format("{}/{}", owned - m_dauber->PiecesRequiredForLevel(level), m_dauber->PiecesRequiredForNextLevel()));
+  const auto steps = m_dauber->GetStepsWith(owned);
+  m_ProgressBar->SetValue(steps.Share());
+  m_ProgressLabel->ShowWords(fmt::format("{}/{}", steps.made, steps.needed));
   m_LevelLabel->SetText(std::to_string(level), true);
 }
 

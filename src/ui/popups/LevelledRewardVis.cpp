@@ -14,15 +14,13 @@ void LevelledRewardVis::SetupRewardVis(const Reward& reward, CasualGame& game) {
   BaseRewardVis::SetupRewardVis(reward, game);
   const auto dauber = LumoraGame::Get()->m_daubers->Get(reward.ItemName);
   if (!dauber || !dauber->HasLevels()) return;
-  const int owned = dauber->GetQuantity(), level = dauber->GetLevel();
+  const int level = dauber->GetLevel();
   if (m_LvlDescription) {
     const std::string description = game.m_localization->TranslateString(dauber->GetModifierDescriptionKey());
     m_LvlDescription->ShowWords(Translate(dauber->GetModifierDescriptionForLevel(level, description)));
   }
   m_LvlLevelText->ShowWords(std::to_string(level));
-  const std::string progress =
-      fmt::format("{}/{}", owned - dauber->PiecesRequiredForLevel(level), dauber->PiecesRequiredForLevel(level + 1));
-  const bool isComplete = owned >= dauber->PiecesRequiredForMaxLevel();
-  m_ProgressBarText->ShowWords(isComplete ? "Max" : progress);
-  m_ProgressFill->SetValue(isComplete ? 1 : dauber->CurrentLevelProgress());
+  const auto steps = dauber->GetStepsWith(dauber->GetQuantity());
+  m_ProgressBarText->ShowWords(steps.needed > 0 ? fmt::format("{}/{}", steps.made, steps.needed) : "Max");
+  m_ProgressFill->SetValue(steps.Share());
 }

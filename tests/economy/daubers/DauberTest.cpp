@@ -63,16 +63,17 @@ TEST_F(DauberTest, LevelsFollowFromPieces) {
   auto star = game.daubers.Get("star");
   struct Case {
     int owned, level, next, toNext;
-    float progress;
+    float progress, share;
   };
-  for (auto [owned, level, next, toNext, progress] :
-       {Case{0, 0, 1, 1, 0}, Case{1, 1, 2, 1, 0}, Case{3, 2, 3, 3, 0.2f}, Case{9, 3, 4, 5, 0.4f}, Case{10, 4, 4, 0, 0},
-        Case{12, 4, 4, 0, 1}}) {
+  for (auto [owned, level, next, toNext, progress, share] :
+       {Case{0, 0, 1, 1, 0, 0}, Case{1, 1, 2, 1, 0, 0}, Case{3, 2, 3, 3, 0.2f, 1 / 3.f}, Case{9, 3, 4, 5, 0.4f, 0.8f},
+        Case{10, 4, 4, 0, 0, 1}, Case{12, 4, 4, 0, 1, 1}}) {
     game.Give("star", owned - game.Owned("star"));
     EXPECT_EQ(star->GetLevel(), level) << owned;
     EXPECT_EQ(star->GetNextLevel(), next) << owned;
     EXPECT_EQ(star->PiecesRequiredForNextLevel(), toNext) << owned;
     EXPECT_FLOAT_EQ(star->CurrentLevelProgress(), progress) << owned;
+    EXPECT_FLOAT_EQ(star->GetStepsWith(owned).Share(), share) << owned;
   }
   EXPECT_EQ(star->GetMaxLevel(), 4);
   EXPECT_EQ(star->PiecesRequiredForMaxLevel(), 10);

@@ -14,7 +14,7 @@ TEST(RewardPopup, ShowsHowFarALevelledDauberIs) {
     int owned;
     const char *level, *progress;
     float fill;
-  } cases[] = {{"parrot", 3, "2", "1/5", 0.2f},
+  } cases[] = {{"parrot", 3, "2", "1/3", 1 / 3.f},
                {"parrot", 20, "5", "Max", 1},
                {"coins", 100, "(none)", "(none)", 0},
                {"default_dauber", 1, "(none)", "(none)", 0}};
