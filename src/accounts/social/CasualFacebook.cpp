@@ -1,6 +1,7 @@
 #include "accounts/social/CasualFacebook.h"
 
 #include "core/JSONHelper.h"
+#include "core/VexoMath.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "core/web/VexoTimeController.h"
 #include "engine/base/Log.h"
@@ -138,7 +139,7 @@ void CasualFacebook::QueryFacebookImage(const std::string& facebookId, OnImage o
 
 void CasualFacebook::OnQueryFacebookImageComplete(const std::string& facebookId, const GraphResult& result) {
   auto sprite = FacebookPaths::WholePicture(result.Texture);
-  if (sprite) m_userImageCache[facebookId] = {sprite, m_time.CurrentUnixTime() + m_kCacheTimeInSeconds};
+  if (sprite) m_userImageCache[facebookId] = {sprite, VexoMath::Sum(m_time.CurrentUnixTime(), m_kCacheTimeInSeconds)};
   CallAll(m_facebookImageCallbacks[facebookId], bool(sprite), sprite);
 }
 

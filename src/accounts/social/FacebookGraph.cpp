@@ -4,6 +4,7 @@
 #include "analytics/CasualTallix.h"
 #include "core/DictionaryExtensions.h"
 #include "core/JSONHelper.h"
+#include "core/VexoMath.h"
 #include "core/web/VexoTimeController.h"
 #include "engine/base/Letters.h"
 #include "engine/base/Log.h"
@@ -114,7 +115,7 @@ void FacebookGraph::OnImageReply(const std::string& facebookId, const GraphResul
   if (sprite) {
     engine::LogError("Downloaded profile image: {}", facebookId);
     if (m_cachedProfileImages.size() == kMostPictures) m_cachedProfileImages.erase(m_cachedProfileImages.begin());
-    m_cachedProfileImages.push_back({facebookId, sprite, m_time.CurrentUnixTime() + kPictureSeconds});
+    m_cachedProfileImages.push_back({facebookId, sprite, VexoMath::Sum(m_time.CurrentUnixTime(), kPictureSeconds)});
   }
   auto waiting = m_waitingProfileImageCallbacks.extract(facebookId);
   if (!waiting) return;

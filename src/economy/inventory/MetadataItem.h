@@ -27,10 +27,10 @@ class MetadataItem : public Item {
   }
 };
 
-// Of counts that begin anew each day. Without a network the device's clock sets the time of the reset, and one that lies
-// behind the next day was set by a clock that ran ahead.
+// Of counts that begin anew each day. Without a network the device's clock sets the time of the reset, and one that
+// lies behind the next day was set by a clock that ran ahead.
 inline bool IsResetDue(int resetTime, int currentTime, int nextResetTime) {
-  constexpr int kDay = 24 * 60 * 60;
+  constexpr std::int64_t kDay = 24 * 60 * 60;
   return resetTime < currentTime || resetTime > nextResetTime + kDay;
 }
 

@@ -38,7 +38,7 @@ int AdConfig::GetNextViewTime() const {
 void AdConfig::TrackWatchedAd() {
   m_game.m_inventory->Transaction(m_referenceData->reference, 1, "ads", "ad_view_tracking");
   auto views = m_game.m_inventory->GetItem<MetadataItem>(m_referenceData->reference);
-  if (views && views->ActivatedAt() < 0) views->SetActivatedAt(m_game.GetTime() + DAY_IN_SECONDS);
+  if (views && views->ActivatedAt() < 0) views->SetActivatedAt(VexoMath::Sum(m_game.GetTime(), DAY_IN_SECONDS));
 }
 
 std::shared_ptr<AdConfig> AdConfigs::Get(const std::string& reference) {

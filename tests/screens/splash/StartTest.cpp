@@ -175,7 +175,12 @@ TEST_F(StartTest, AClockBeyond2038KeepsNobodyOut) {
   engine::HoldDeviceClock(late);
   m_server.SetTime((late - engine::DateTime::FromUnix(0)).ticks / engine::TimeSpan::kPerSecond);
   Play();
-  EXPECT_GE(Coins(), 12'000);
+  Pass(8);
+  const int coins = Coins();
+  EXPECT_GE(coins, 12'000);
+  Restart();
+  Play();
+  EXPECT_EQ(Coins(), coins);
 }
 
 TEST_F(StartTest, ABannerTellsOfWhatHasOpened) {
