@@ -64,7 +64,7 @@ int main(int argc, char** argv) {
   server.SetTime(kNow);
   FillClubs(server.GetDatabase(), 3'000);
   FillBoard(server.GetDatabase(), players);
-  FillEvents(server.GetDatabase(), 100'000);
+  FillEvents(server.GetEvents(), 100'000);
 
   httplib::Client client(server.Url());
   const std::string token = "Bearer " + services::IssueAccessToken(server, "me");

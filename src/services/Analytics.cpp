@@ -1,5 +1,6 @@
 // What the game tells about itself, and what the other services know of players because of it.
 #include "engine/base/DateTime.h"
+#include "engine/base/Log.h"
 #include "services/Endpoints.h"
 #include "services/Players.h"
 #include "services/Regulars.h"
@@ -58,11 +59,11 @@ void CheckApiKey(const Call& call) {
 // new event takes two old ones of its player away, but never the first: since then he is here.
 void ForgetOldEvents(Server& server, const std::string& player) {
   constexpr std::int64_t kKept = 60 * kDay;
-  server.GetDatabase().Run(R"(
+  server.GetEvents().Run(R"(
       DELETE FROM events WHERE id IN
         (SELECT id FROM events WHERE player = ?1 AND time < ?2 AND time > (SELECT min(time) FROM events WHERE player = ?1)
          ORDER BY time LIMIT 2))",
-                           {player, server.Time() - kKept});
+                         {player, server.Time() - kKept});
 }
 
 // A device that hasn't heard our time yet may be wrong by years. What it tells of has happened since the player is
@@ -70,14 +71,14 @@ void ForgetOldEvents(Server& server, const std::string& player) {
 std::int64_t TimeOf(Server& server, const SentEvent& sent) {
   const std::int64_t time = sent.event_time.ToUnix(), now = server.Time();
   if (sent.server_time) return time;
-  const auto first = server.GetDatabase()
-                         .Run("SELECT ifnull(min(time), ?2) FROM events WHERE player = ?1", {sent.user.id, now})[0]
-                         .Int(0);
+  const auto first =
+      server.GetEvents().Run("SELECT ifnull(min(time), ?2) FROM events WHERE player = ?1", {sent.user.id, now})[0].Int(
+          0);
   return std::min(now, std::max(time, std::int64_t(first)));
 }
 
 void TakeEvents(Server& server, const Call& call) {
-  auto& database = server.GetDatabase();
+  auto& database = server.GetEvents();
   CheckApiKey(call);
   auto batch = call.Body<EventBatch>();
   if (batch.Count != batch.events.size()) throw ServiceError(400, "\"Count\" isn't the number of events");
@@ -98,7 +99,7 @@ void TakeEvents(Server& server, const Call& call) {
 
 // Its points in time are milliseconds. Each part finds its few rows by an index: there are tens of thousands.
 engine::JsonValue Spending(Server& server, const std::string& player) {
-  auto row = server.GetDatabase().Run(R"(
+  auto row = server.GetEvents().Run(R"(
       WITH mine AS NOT MATERIALIZED (SELECT * FROM events WHERE player = ?1),
            bought AS (SELECT time, json_extract(event, '$.event_info.data.usd_price') AS spent FROM mine
                       WHERE type = 'iap' AND name = 'response' AND time >= ?3
@@ -109,7 +110,7 @@ engine::JsonValue Spending(Server& server, const std::string& player) {
              (SELECT count(DISTINCT time / 86400) FROM mine WHERE type = 'match' AND name = 'start' AND time >= ?2),
              ifnull(1000 * (SELECT max(time) FROM mine WHERE type = 'application' AND name = 'open'), -1),
              ifnull(1000 * (SELECT min(time) FROM mine), -1))",
-                                      {player, server.Time() - 7 * kDay, server.Time() - 30 * kDay})[0];
+                                    {player, server.Time() - 7 * kDay, server.Time() - 30 * kDay})[0];
   return {{"total_spend_7d", row.Real(0)},  {"total_spend_30d", row.Real(1)},       {"num_days_active_7d", row.Int(2)},
           {"num_purchases_7d", row.Int(3)}, {"num_days_with_match_7d", row.Int(4)}, {"last_login", row.Int(5)},
           {"install_date", row.Int(6)}};
@@ -127,15 +128,29 @@ engine::JsonValue Profile(Server& server, const std::string& player, const std::
   return profile;
 }
 
+// Earlier services kept them beside all else. What can't be moved now, as on a full disk, is moved by the next start.
+void TakeOverEvents(engine::Database& from, engine::Database& to) {
+  if (from.Run("SELECT 1 FROM sqlite_master WHERE name = 'events'").empty()) return;
+  const auto fileOf = [](engine::Database& database) { return database.Run("PRAGMA database_list").at(0).Text(2); };
+  engine::Guard("moving the events", [&] {
+    engine::Database both(fileOf(from));
+    both.Run("ATTACH ? AS own", {fileOf(to)});
+    both.Run("INSERT OR IGNORE INTO own.events SELECT id, player, type, name, time, event FROM main.events");
+    both.Run("DROP TABLE main.events");
+    both.Run("VACUUM");
+  });
+}
+
 }  // namespace
 
 void AddAnalytics(Server& server) {
-  auto& database = server.GetDatabase();
-  database.Run(
+  auto &database = server.GetDatabase(), &events = server.GetEvents();
+  events.Run(
       "CREATE TABLE IF NOT EXISTS events"
       " (id TEXT PRIMARY KEY, player TEXT, type TEXT, name TEXT, time INTEGER, event TEXT)");
-  database.Run("CREATE INDEX IF NOT EXISTS events_of_players ON events (player, time)");
-  database.Run("CREATE INDEX IF NOT EXISTS kinds_of_events ON events (player, type, name, time)");
+  TakeOverEvents(database, events);
+  events.Run("CREATE INDEX IF NOT EXISTS events_of_players ON events (player, time)");
+  events.Run("CREATE INDEX IF NOT EXISTS kinds_of_events ON events (player, type, name, time)");
   database.Run("CREATE TABLE IF NOT EXISTS counters (name TEXT PRIMARY KEY, total REAL)");
 
   server.On(

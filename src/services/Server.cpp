@@ -68,6 +68,11 @@ bool Fits(std::string_view pattern, std::string_view path, std::map<std::string,
   return true;
 }
 
+// Beside the other file, if there is one.
+std::filesystem::path EventsFile(const std::filesystem::path& database) {
+  return database == ":memory:" ? database : database.parent_path() / "events.db";
+}
+
 }  // namespace
 
 Server::Server() : Server(Options{.keepsCalls = true}) {}
@@ -75,7 +80,8 @@ Server::Server() : Server(Options{.keepsCalls = true}) {}
 Server::Server(Options options)
     : m_options(std::move(options)),
       m_server(TakePort()),
-      m_database(engine::Database::OpenOrReplace(m_options.database)) {
+      m_database(engine::Database::OpenOrReplace(m_options.database)),
+      m_events(engine::Database::OpenOrReplace(EventsFile(m_options.database))) {
   m_database.Run("CREATE TABLE IF NOT EXISTS carried_out (key TEXT PRIMARY KEY, time INTEGER, reply TEXT)");
   for (auto add : kEndpoints) add(*this);
   Start();

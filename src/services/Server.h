@@ -77,6 +77,8 @@ class Server {
         [service = std::move(service), answer](const Call& call) { return ((*service).*answer)(call); }, access);
   }
   engine::Database& GetDatabase() { return m_database; }
+  // What games tell about themselves, in a file of its own: it is by far the largest, and the one to lose.
+  engine::Database& GetEvents() { return m_events; }
   Reply Carry(Call& call);  // what a call gets that came in
 
  private:
@@ -99,7 +101,7 @@ class Server {
 
   Options m_options;
   std::unique_ptr<httplib::Server> m_server;
-  engine::Database m_database;
+  engine::Database m_database, m_events;
   std::atomic<std::int64_t> m_clockOffset = 0;
 
   std::mutex m_handling;  // guards the routes and all that handlers touch

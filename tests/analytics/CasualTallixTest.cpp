@@ -64,7 +64,7 @@ class CasualTallixTest : public ServicesTest {
     return std::ranges::any_of(log.Take(), [&](auto& line) { return line.find(text) != line.npos; });
   }
   std::int64_t Stored(const std::string& what) {
-    return m_server.GetDatabase().Run("SELECT count(" + what + ") FROM events")[0].Int(0);
+    return m_server.GetEvents().Run("SELECT count(" + what + ") FROM events")[0].Int(0);
   }
 
   TestGame m_game;

@@ -143,8 +143,7 @@ class UserAnalyticsServiceTest : public ServicesTest {
   // How long ago each event was.
   std::string Days() {
     std::string days;
-    for (auto& row :
-         m_server.GetDatabase().Run("SELECT (? - time) / 86400 FROM events ORDER BY time", {m_server.Time()}))
+    for (auto& row : m_server.GetEvents().Run("SELECT (? - time) / 86400 FROM events ORDER BY time", {m_server.Time()}))
       days += std::to_string(row.Int(0)) + " ";
     return days;
   }

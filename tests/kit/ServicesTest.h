@@ -11,9 +11,9 @@ class ServicesTest : public testing::Test {
  protected:
   // A newer version of the game has been here before, and has added to every table what this one knows nothing of.
   ServicesTest() {
-    auto& database = m_server.GetDatabase();
-    for (auto& table : database.Run("SELECT name FROM sqlite_master WHERE type = 'table'"))
-      database.Run("ALTER TABLE " + table.Text(0) + " ADD from_later TEXT");
+    for (auto* database : {&m_server.GetDatabase(), &m_server.GetEvents()})
+      for (auto& table : database->Run("SELECT name FROM sqlite_master WHERE type = 'table'"))
+        database->Run("ALTER TABLE " + table.Text(0) + " ADD from_later TEXT");
   }
 
   // Steps frames until the condition holds. What never comes is ended by the time limit of the whole test program.

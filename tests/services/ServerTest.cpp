@@ -128,6 +128,26 @@ TEST_F(ServerTest, BeginsAnewBesideADamagedDatabase) {
   EXPECT_THAT(log.Take(), testing::ElementsAre(testing::StartsWith("warning: ")));
 }
 
+// The largest file is the likeliest to be damaged, and must take nobody's account with it.
+TEST_F(ServerTest, KeepsEventsInAFileOfTheirOwn) {
+  const services::Server::Options options{.database = m_home.Path() / "services.db"};
+  {
+    engine::Database earlier(options.database);
+    for (const char* order :
+         {"CREATE TABLE coins (amount INT)", "INSERT INTO coins VALUES (5)",
+          "CREATE TABLE events (id TEXT PRIMARY KEY, player TEXT, type TEXT, name TEXT, time INTEGER, event TEXT)",
+          "INSERT INTO events VALUES ('first', 'me', 'application', 'open', 5, '{}')"})
+      earlier.Run(order);
+  }
+  for (int start = 0; start < 2; ++start)
+    EXPECT_EQ(services::Server(options).GetEvents().Run("SELECT id FROM events").at(0).Text(0), "first");
+  engine::SaveFile(m_home.Path() / "events.db", std::string(5000, 'x'));
+  CapturedLog log;
+  services::Server server(options);
+  EXPECT_THAT(server.GetEvents().Run("SELECT id FROM events"), testing::IsEmpty());
+  EXPECT_EQ(server.GetDatabase().Run("SELECT amount FROM coins").at(0).Int(0), 5);
+}
+
 TEST(Signature, NamesWhatIsWrong) {
   const std::string date = "5 Mar 2019 07:04:09.123";
   auto sign = [](const std::string& data) { return "VXO me:" + engine::Base64Encode(engine::Sha1(data)); };

@@ -130,7 +130,7 @@ class MonthTest : public ServicesTest {
   // What analytics know of has come in and gone out since they began to watch; late events are waited for.
   void CompareWithAnalytics() {
     const auto unexplained = [&] {
-      return m_player->Coins() - m_server.GetDatabase()
+      return m_player->Coins() - m_server.GetEvents()
                                      .Run(
                                          "SELECT sum(iif(data ->> 'type' = 'credit', 1, -1) * (data ->> 'quantity'))"
                                          " FROM (SELECT event -> '$.event_info.data' AS data FROM events"
@@ -170,7 +170,7 @@ class MonthTest : public ServicesTest {
     std::set<std::int64_t> paid;
     for (const char* together :
          {"rowid", "event ->> 'event_time', name, coalesce(data ->> 'currency', data ->> 'item')"})
-      for (auto& row : m_server.GetDatabase().Run(
+      for (auto& row : m_server.GetEvents().Run(
                std::string("SELECT sum(data ->> 'quantity') FROM"
                            " (SELECT rowid, name, event, event -> '$.event_info.data' AS data FROM events"
                            "  WHERE player = ? AND rowid > ? AND type IN ('currency_transaction', 'item_transaction'))"
@@ -184,7 +184,7 @@ class MonthTest : public ServicesTest {
   // What has come into his purse today stood there, to the coin and to the gem. Several new levels at once are one sum,
   // and surplus pieces are only a part of one.
   void CompareWithSigns() {
-    for (auto& row : m_server.GetDatabase().Run(
+    for (auto& row : m_server.GetEvents().Run(
              "SELECT sum(data ->> 'quantity'), name, data ->> 'currency', max(number) FROM"
              " (SELECT rowid AS number, name, event -> '$.event_info.data' AS data, event ->> 'event_time' AS at"
              "  FROM events WHERE player = ? AND type = 'currency_transaction' AND name != 'extra_mastery_piece'"
