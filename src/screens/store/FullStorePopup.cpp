@@ -2,6 +2,7 @@
 
 #include "core/LumoraGame.h"
 #include "screens/base/LMCasualViewController.h"
+#include "ui/popups/OkPopup.h"
 
 COMPONENT_FIELDS(FullStorePopup, m_fullStoreView)
 
@@ -21,7 +22,12 @@ FullStorePopup* FullStorePopup::Create(LMCasualViewController& controller, engin
 void FullStorePopup::OnShowFinished(Done onShowComplete) {
   m_fullStoreView->Show();
   PopupView::OnShowFinished(std::move(onShowComplete));
-  if (!m_cameLate.empty()) m_fullStoreView->ShowWhatCameLate(m_cameLate);
+  if (!m_cameLate.empty()) return m_fullStoreView->ShowWhatCameLate(m_cameLate);
+  auto* screen = GetParentController();
+  if (LumoraGame::Get()->m_stores->HasPaidForTooMuch())
+    OkPopup::CreateWithOk(
+        screen, &screen->GetObject(),
+        "What you have bought doesn't fit into your purse yet. Spend a little and open the store again.", "", {}, "OK");
 }
 
 void FullStorePopup::OnHideStart(Done onHideComplete) {

@@ -233,7 +233,8 @@ std::optional<Stores::Rewards> Stores::IAPGrantTransaction(const VexoPaymentTran
 std::optional<Stores::Rewards> Stores::Grant(const VexoPaymentTransaction& transaction) {
   if (m_claims.IsGranted(transaction.m_transactionID)) return Rewards();
   const auto granted = WhatIsGranted(transaction.m_customPayload);
-  if (!granted) return {};
+  // The purse may have filled since it was ordered. What doesn't fit would be lost, so it waits.
+  if (!granted || !HasRoomFor(*granted)) return {};
   Rewards rewards;
   const bool isClaimed = m_claims.Claim(transaction.m_transactionID, ItemsOf(*granted), [&] {
     rewards = m_game.Transaction(*granted, transaction.m_eventName, transaction.m_sourceSink, true);
@@ -244,6 +245,13 @@ std::optional<Stores::Rewards> Stores::Grant(const VexoPaymentTransaction& trans
   });
   if (!isClaimed) return {};
   return rewards;
+}
+
+bool Stores::HasPaidForTooMuch() const {
+  return std::ranges::any_of(m_game.m_paymentProvider->GetUnclaimedPurchases(), [this](auto& purchase) {
+    const auto goods = IsGranted(purchase.first) ? std::nullopt : WhatIsGranted(*purchase.second.m_customPayload);
+    return goods && !HasRoomFor(*goods);
+  });
 }
 
 Stores::Rewards Stores::ProcessUnclaimedPurchases() {

@@ -73,6 +73,7 @@ class Stores : public DepotController {
   // gave isn't listed.
   std::optional<Rewards> IAPGrantTransaction(const VexoPaymentTransaction& transaction);
   Rewards ProcessUnclaimedPurchases();  // all that came by it
+  bool HasPaidForTooMuch() const;       // something waits until the purse has room for it
 
   std::function<void(const RewardGroup& granted, float price)> OnPurchaseClaimed;  // for whoever counts purchases
   std::function<void(const std::string& reference)> OnGrantedLate;  // of what was paid, and whose buyer heard nothing

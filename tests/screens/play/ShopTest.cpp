@@ -59,6 +59,20 @@ class ShopTest : public LastEvening {
     Player::Game().m_time->Configure(player.Now(), player.Now(), time);
     player.Pass(1);
   }
+  void ComeBackWhenItIsPaid() {
+    m_server.SetTime(m_server.Time() + 100);
+    player.PressBack();
+    player.Pass(1);
+    player.Tap("TopBar/Menu");
+    player.Pass(1);
+    player.Tap("Entries/Profile");
+    player.Pass(3);
+    player.PressBack();  // the lobby looks at receipts when it opens
+    player.WaitFor("the purchase", [] { return !Player::Game().m_paymentProvider->GetUnclaimedPurchases().empty(); });
+    player.ClosePopups();
+    player.Tap("Bottom/Store");
+    player.Pass(2);
+  }
   int Count(const char* rows) {
     return int(m_server.GetDatabase().Run("SELECT count(*) FROM " + std::string(rows))[0].Int(0));
   }
@@ -72,6 +86,18 @@ class ShopTest : public LastEvening {
 };
 
 }  // namespace
+
+TEST_F(LastEvening, TheStoreOpensAlsoForWhoBeganWithoutANetwork) {
+  Player(m_server).ComeToLobby();
+  m_server.Stop();
+  Player player(m_server);
+  player.ComeToLobby();
+  player.Pass(10);
+  m_server.Start();
+  player.WaitFor("the network", [] { return Player::Game().IsOnlineAndTimeValid(); });
+  player.Pass(30);
+  EXPECT_TRUE(Player::Game().m_paymentProvider->IsIAPInitialized());
+}
 
 TEST_F(ShopTest, APurchaseIsThreeTapsAndItsCoinsArrive) {
   const int before = player.Coins();
@@ -173,24 +199,26 @@ TEST_F(ShopTest, WhatIsPaidLaterComesLater) {
       m_server.GetDatabase().Run(
           "UPDATE purchases SET payload = json_replace(payload, '$.items', NULL) WHERE state = 'pending'");
     EXPECT_EQ(player.Coins(), before);
-    m_server.SetTime(m_server.Time() + 100);
-    player.PressBack();
-    player.Pass(1);
-    player.Tap("TopBar/Menu");
-    player.Pass(1);
-    player.Tap("Entries/Profile");
-    player.Pass(3);
-    player.PressBack();  // the lobby looks at receipts when it opens
-    player.WaitFor("the purchase", [] { return !Player::Game().m_paymentProvider->GetUnclaimedPurchases().empty(); });
-    player.ClosePopups();
-    player.Tap("Bottom/Store");
-    player.Pass(2);
+    ComeBackWhenItIsPaid();
     EXPECT_THAT(player.WordsInSight(), HasSubstr("Transaction Successful")) << "it doesn't come in silence";
     EXPECT_EQ(player.Coins(), before + Worth());
     player.ClosePopups();
     player.Pass(1);
     EXPECT_TRUE(player.Find("TopBar/Menu")) << "the way back has gone with the store";
   }
+}
+
+TEST_F(ShopTest, WhatIsPaidLaterWaitsForRoomInThePurse) {
+  EXPECT_THAT(Buy("Others/Later"), HasSubstr("on its way"));
+  Player::Game().m_inventory->Transaction("coins", INT32_MAX, "test", "test");
+  ComeBackWhenItIsPaid();
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("doesn't fit into your purse yet"));
+  player.ClosePopups();
+  Player::Game().m_inventory->Transaction("coins", -INT32_MAX, "test", "test");
+  player.Tap("Bottom/Store");
+  player.Pass(2);
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("Transaction Successful"));
+  EXPECT_EQ(player.Coins(), Worth());
 }
 
 TEST_F(ShopTest, WhoHasPaidIsNeverToldThatItFailed) {

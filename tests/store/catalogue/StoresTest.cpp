@@ -97,6 +97,11 @@ TEST_F(StoresTest, SellsNoMoreThanThePurseHolds) {
   EXPECT_EQ(m_stores.FindObstacle(dearest), std::nullopt);
   m_game.Give("coins", 1);
   EXPECT_EQ(m_stores.FindObstacle(dearest), VexoPurchaseResult::PurseFull);
+  const VexoPaymentTransaction paidMeanwhile{.m_customPayload = dearest, .m_transactionID = "Vexo_1"};
+  EXPECT_FALSE(m_stores.IAPGrantTransaction(paidMeanwhile)) << "it waits until there is room";
+  m_game.Give("coins", -1);
+  EXPECT_TRUE(m_stores.IAPGrantTransaction(paidMeanwhile));
+  EXPECT_EQ(m_game.Owned("coins"), INT32_MAX);
 }
 
 TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
