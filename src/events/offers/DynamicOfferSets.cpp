@@ -56,6 +56,7 @@ bool DynamicOfferSet::IsPrefabReady() const { return engine::TemplateExists(m_se
 
 bool DynamicOfferSet::ShowOffer(bool enforceViewLimits, int recordExpiry, const std::string& source) {
   if (GetRecord()) return ShowExistingOffer(enforceViewLimits);
+  m_isAskedFor = !enforceViewLimits;
   return IsPrefabReady() && ReserveOffer(recordExpiry, source) && m_game.ShowDynamicOffer(shared_from_this());
 }
 

@@ -87,9 +87,11 @@ TEST_F(OfferSetsTest, GoOnWhenTheOfferWasBought) {
   EXPECT_EQ(GetSale(*set), "set_second_4.99");
   Buy(*set, Result::Success);
   EXPECT_EQ(GetSale(*set), "none");
+  set->OnSaleHudIconClicked();
   Wait(kDay + 1);
   set->ShowOffer(true, kNow + 2 * kDay, "test");
   EXPECT_EQ(GetSale(*set), "set_first_4.99") << "a new record begins anew";
+  EXPECT_FALSE(set->IsAskedFor()) << "and comes by itself";
 }
 
 TEST_F(OfferSetsTest, CountWhatWasPaidLate) {
