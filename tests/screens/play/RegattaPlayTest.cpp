@@ -202,19 +202,19 @@ class Sailor {
     engine::HoldDeviceFacts(m_device);
     Merits::points = &points;
     m_player.emplace(m_server);
-    m_player->onFrame = [this, before = points, sum = std::optional<std::int64_t>()]() mutable {
+    m_player->onFrame = [this, before = points, sum = std::int64_t()]() mutable {
       const auto game = LumoraGame::Get();
       if (game && game->m_signalsAndStorageController && !game->GetObject().Get<Merits>())
         game->GetObject().Add<Merits>();
-      if (!diesOfPoints || points == before) return;
+      if (!diesOfPoints) return;
       const std::int64_t arrived = m_server.GetDatabase().Run("SELECT sum(score) FROM scores")[0].Int(0);
-      if (!sum) sum = arrived;
-      if (arrived != *sum) throw Death();
+      if (points == before) sum = arrived;
+      if (arrived != sum) throw Death();
     };
     return *m_player;
   }
   void Close() {
-    m_player->Pass(15);  // all that he has done reaches the services
+    m_player->Pass(15);
     m_player.reset();
     engine::FinishSaving();
   }
@@ -226,6 +226,8 @@ class Sailor {
     engine::FinishSaving();
     m_home = left;
   }
+
+  Player& GetPlayer() { return *m_player; }
 
   struct Death {};
   bool diesOfPoints = false;  // once the services have heard of some
@@ -288,6 +290,17 @@ class TwoTeamsTest : public RegattaPlayTest {
         scores.push_back(int(row.Int(0)));
     return scores;
   }
+  // On a busy machine the services take longer than any time of the game's.
+  void WaitForScores(Sailor& sailor) {
+    sailor.GetPlayer().WaitFor("all that he has done for his team", [&] {
+      return ReadScores(sailor) == std::vector{sailor.points, sailor.points};
+    });
+  }
+  void CloseWithScores(Sailor& sailor) {
+    WaitForScores(sailor);
+    sailor.Close();
+    EXPECT_THAT(ReadScores(sailor), ElementsAre(sailor.points, sailor.points)) << "nothing comes again";
+  }
 };
 
 }  // namespace
@@ -297,8 +310,7 @@ TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
   SetTime("2027-01-16T12:00:00Z");
   for (auto* sailor : {&amara, &ben}) {
     Join(*sailor);
-    sailor->Close();
-    EXPECT_THAT(ReadScores(*sailor), ElementsAre(sailor->points, sailor->points));
+    CloseWithScores(*sailor);
   }
   EXPECT_NE(amara.team, ben.team);
 
@@ -308,9 +320,12 @@ TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
   m_server.Start();
   ben.diesOfPoints = true;
   for (const std::string& missed : {std::string("team"), ben.team}) {  // one of both posts arrives, and his game ends
-    m_server.GetDatabase().Run("CREATE TRIGGER trouble BEFORE INSERT ON scores WHEN NEW.board LIKE 'island_regatta|" +
-                               missed + "|%' BEGIN SELECT RAISE(ABORT, 'trouble'); END");
-    EXPECT_THROW((PlayUntilPoints(ben), ben.Close()), Sailor::Death);
+    const auto beginTrouble = [&] {
+      WaitForScores(ben);  // with those that were missed before
+      m_server.GetDatabase().Run("CREATE TRIGGER trouble BEFORE INSERT ON scores WHEN NEW.board LIKE 'island_regatta|" +
+                                 missed + "|%' BEGIN SELECT RAISE(ABORT, 'trouble'); END");
+    };
+    EXPECT_THROW((PlayUntilPoints(ben, beginTrouble), ben.Close()), Sailor::Death);
     ben.Kill();
     EXPECT_NE(ReadScores(ben).at(0), ReadScores(ben).at(1));
     m_server.GetDatabase().Run("DROP TRIGGER trouble");
@@ -318,8 +333,7 @@ TEST_F(TwoTeamsTest, EachCountsOnceForHisOwnAndIsPaidOnce) {
   ben.diesOfPoints = false;
   for (auto* sailor : {&amara, &ben}) {
     sailor->Open().ComeToLobby();
-    sailor->Close();
-    EXPECT_THAT(ReadScores(*sailor), ElementsAre(sailor->points, sailor->points));
+    CloseWithScores(*sailor);
   }
 
   SetTime("2027-01-20T08:00:00Z");  // it has ended while both were away
