@@ -89,7 +89,8 @@ void LobbyViewController::Initialize(CasualSceneController& parentController) {
 
 // Repeated, since the store may deliver at any time what was paid before the game was last closed.
 void LobbyViewController::LookAtReceipts() {
-  m_Lumora->m_paymentProvider->ProcessNewReceipts(engine::Bind(this, [this](bool) { m_lobbyView->RefreshUI(); }));
+  if (m_Lumora->m_networkStatus->IsNetworkAvailable())
+    m_Lumora->m_paymentProvider->ProcessNewReceipts(engine::Bind(this, [this](bool) { m_lobbyView->RefreshUI(); }));
   VexoTimer::SetTimeout(this, kBetweenReceipts, [this] { LookAtReceipts(); });
 }
 

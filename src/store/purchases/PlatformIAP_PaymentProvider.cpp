@@ -17,7 +17,11 @@ JSON_ENUM(PlatformStore::FailureReason, PurchasingUnavailable, ExistingPurchaseP
 
 void PlatformIAP_PaymentProvider::InitializeIAPs(const Products& products) {
   VexoPaymentProvider::InitializeIAPs(products);
-  m_isStoreReady = false;
+  OpenStore();
+}
+
+void PlatformIAP_PaymentProvider::OpenStore() {
+  m_isStoreReady = m_hasStoreFailed = false;
   std::vector<std::string> ids;
   for (auto& [id, product] : m_allProducts) ids.push_back(id);
   m_store->Initialize(ids, *this);
@@ -31,7 +35,7 @@ void PlatformIAP_PaymentProvider::OnInitialized() {
 
 void PlatformIAP_PaymentProvider::OnInitializeFailed(const std::string& reason) {
   engine::LogWarning("PlatformIAP:OnInitializeFailed: {}", reason);
-  m_isStoreReady = false;
+  m_hasStoreFailed = m_hasNewReceipts = true;
 }
 
 std::string PlatformIAP_PaymentProvider::GetFormattedPrice(const std::string& vendorID) const {
@@ -58,6 +62,7 @@ bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) 
 }
 
 void PlatformIAP_PaymentProvider::OnReceiptsRead() {
+  if (m_hasStoreFailed) OpenStore();
   if (!m_settledFirst) return;
   const std::string earlier = *std::exchange(m_settledFirst, std::nullopt);
   VexoPaymentProduct& pending = *m_pendingPurchase;

@@ -27,6 +27,7 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   engine::JsonValue GetLogData() const override { return m_storePurchaseLogData; }
 
  private:
+  void OpenStore();
   void OnInitialized() override;
   void OnInitializeFailed(const std::string& reason) override;
   void ProcessPurchase(const PlatformStore::Purchase& purchase) override;
@@ -40,7 +41,8 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   const std::unique_ptr<PlatformStore> m_store;
   const VexoPurchasePlatform m_platform;
   bool m_isStoreReady = false;
-  bool m_isAtStore = false;  // the pending purchase waits for the store's answer
+  bool m_hasStoreFailed = false;  // as for who began without a network; it opens with the next look at receipts
+  bool m_isAtStore = false;       // the pending purchase waits for the store's answer
   bool m_displayWithLocalizedCurrency = false;
   // Delivered and not confirmed, by the store's transaction ids.
   engine::OrderedMap<std::string, PlatformStore::Purchase> m_storePurchasedProducts;

@@ -89,6 +89,7 @@ class VexoPaymentProvider : public VexoController {
 
   const Services m_services;
   bool m_IAPInitialized = false;
+  bool m_hasNewReceipts = false;  // there may be something to see in the service's list
   std::optional<VexoPaymentProduct> m_pendingPurchase;
   Purchases m_allProducts;  // by their ids in the store
 
@@ -102,6 +103,5 @@ class VexoPaymentProvider : public VexoController {
   OnPaymentFinished m_onPurchaseFinished;
   Purchases m_unclaimedPurchases;
   bool m_isUnclaimedPurchaseQueryInProgress = false;
-  bool m_hasNewReceipts = false;
   GrowingPause m_pause{10, 300};  // until they are looked at again
 };
