@@ -128,7 +128,7 @@ bool CollectionEvent::EnforceIterationTracking() {
     item->SetIteration(current, int((ResourceEndTime() - ResourceStartTime()).TotalSeconds()));
     item->SetCurrentSegmentedScalar(FindSegment());
   }
-  item->SetTierCosts(GetTierCosts());
+  if (item->GetTierCosts().size() < m_tiers.size()) item->SetTierCosts(GetTierCosts());
   item->SetOpenUntil(std::min(m_openUntil, GetSchedule().EndTime().ToUnix()));
   return true;
 }

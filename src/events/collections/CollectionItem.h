@@ -22,9 +22,7 @@ class CollectionItem : public Item {
   }
   // Of its prizes. Were they worked out anew after an update of the tables, one could be paid twice or be left out.
   std::vector<int> GetTierCosts() const { return JSONHelper::Parse<std::vector<int>>(GetTraitString("tier_costs")); }
-  void SetTierCosts(const std::vector<int>& costs) {
-    if (costs != GetTierCosts()) SetItemTrait("tier_costs", engine::ToJson(costs));
-  }
+  void SetTierCosts(const std::vector<int>& costs) { SetItemTrait("tier_costs", engine::ToJson(costs)); }
 
   // The place of the player's factors in the event's list; -1 for none.
   int currentSegmentedScalar() const { return GetTraitInt(CurrentSegmentedScalarKey, -1); }

@@ -101,9 +101,10 @@ void GoalPool::RefreshGoals() {
 }
 
 void GoalPool::SetGoalPoolState(const std::vector<GoalState>& states, int currentTime) {
+  const auto isNew = [](auto& state) { return state.m_goalReference.empty(); };
+  if (std::ranges::all_of(states, isNew)) return RefreshGoals();  // an update has brought this pool
   m_goals.clear();
   for (auto& state : states) AddGoal(state, FindGoalIndex(state.m_goalReference));
-  if (m_goals.empty()) return RefreshGoals();  // an update has brought this pool, or has taken all of its goals
 
   std::vector<GoalPtr> over;  // their wait
   for (auto& entry : m_goals)

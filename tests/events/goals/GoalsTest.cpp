@@ -228,8 +228,15 @@ TEST_F(GoalsTest, AreDrawnAtOnceFromAPoolThatAnUpdateHasBrought) {
   const auto goals = Goals();
   EXPECT_EQ(goals.size(), 4u);
   EXPECT_THAT(goals.back(), testing::HasSubstr(" 0/"));
+  const auto records = game.Data().Goals_2_4->GetDocuments();
+  game.Data().Goals_2_4->SetDocuments({Named<RDGoal>("another")});  // for one start without a network, say
   Restart();
-  EXPECT_EQ(Goals(), goals);
+  EXPECT_THAT(Goals(), IsEmpty());
+  std::vector<RDGoal> again;
+  for (auto& record : records) again.push_back(*record);
+  game.Data().Goals_2_4->SetDocuments(again);
+  Restart();
+  EXPECT_EQ(Goals(), goals) << "these are kept";
 }
 
 TEST_F(GoalsTest, AskForTheSameAllDay) {
