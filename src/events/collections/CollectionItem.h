@@ -17,12 +17,16 @@ class CollectionItem : public Item {
   void SetIteration(const std::string& iterationValue, int duration) {
     SetItemTrait(CollectionIterationKey, iterationValue);
     SetItemTrait("collection_duration", duration);
-    SetTierCosts({});
     if (GetOpenUntil() != 0) SetItemTrait("open_until", 0);
   }
   // Of its prizes. Were they worked out anew after an update of the tables, one could be paid twice or be left out.
-  std::vector<int> GetTierCosts() const { return JSONHelper::Parse<std::vector<int>>(GetTraitString("tier_costs")); }
-  void SetTierCosts(const std::vector<int>& costs) { SetItemTrait("tier_costs", engine::ToJson(costs)); }
+  std::vector<int> GetTierCosts() const {
+    auto kept = JSONHelper::Parse<TierCosts>(GetTraitString("tier_costs"));
+    return kept.iteration == collection_iteration() ? std::move(kept.costs) : std::vector<int>();
+  }
+  void SetTierCosts(const std::vector<int>& costs) {
+    SetItemTrait("tier_costs", engine::ToJson(TierCosts{collection_iteration(), costs}));
+  }
 
   // The place of the player's factors in the event's list; -1 for none.
   int currentSegmentedScalar() const { return GetTraitInt(CurrentSegmentedScalarKey, -1); }
@@ -41,4 +45,11 @@ class CollectionItem : public Item {
     if (allowReduction || newAmount > GetLastConfirmedRewardAmount())
       SetItemTrait("last_confirmed_reward_amount", std::to_string(newAmount));
   }
+
+ private:
+  struct TierCosts {
+    std::string iteration;  // a device with an older version may begin the next one, and leaves them as they are
+    std::vector<int> costs;
+    JSON_RECORD(TierCosts, iteration, costs)
+  };
 };

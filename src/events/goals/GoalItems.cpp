@@ -7,13 +7,19 @@
 #include "refdata/CasualDataStoreModel.h"
 #include "refdata/Features.h"
 
+// A device with an older version leaves the mark of a finished goal where it draws another one.
+static std::string MarkOf(const GoalState& finished) {
+  return fmt::format("{} {}", finished.m_goalReference, finished.m_progress);
+}
+
 GoalState GoalItem::GetState() const {
-  return {.m_goalReference = GetTraitString("goal_reference"),
-          .m_segmentedScalarReference = GetTraitString("segmented_scalar"),
-          .m_isRedeemed = GetTraitBool("is_redeemed"),
-          .m_progress = GetTraitInt("progress", -1),
-          .m_refreshEndTime = GetTraitInt("refresh_end_time", -1),
-          .m_isFinished = GetTraitBool("is_finished")};
+  GoalState state{.m_goalReference = GetTraitString("goal_reference"),
+                  .m_segmentedScalarReference = GetTraitString("segmented_scalar"),
+                  .m_isRedeemed = GetTraitBool("is_redeemed"),
+                  .m_progress = GetTraitInt("progress", -1),
+                  .m_refreshEndTime = GetTraitInt("refresh_end_time", -1)};
+  state.m_isFinished = GetTraitString("finished") == MarkOf(state);
+  return state;
 }
 
 void GoalItem::SetState(const std::string& goalPoolSet, const std::string& goalPool, const GoalState& state) {
@@ -24,7 +30,7 @@ void GoalItem::SetState(const std::string& goalPoolSet, const std::string& goalP
   Set("is_redeemed", state.m_isRedeemed);
   Set("progress", state.m_progress);
   Set("refresh_end_time", state.m_refreshEndTime);
-  Set("is_finished", state.m_isFinished);
+  Set("finished", state.m_isFinished ? MarkOf(state) : "");
 }
 
 // What didn't change needn't be sent.

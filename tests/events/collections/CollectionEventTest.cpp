@@ -352,6 +352,8 @@ TEST_F(CollectionEventTest, PaysEachPrizeOnceWhateverAnUpdateAsksForIt) {
   setCosts({1, 2, 3, 4, 50, 60});
   EXPECT_EQ(Redeem(1), 1) << "he had enough for it before it was there";
   game.SetTime("2026-07-06T08:00:00Z");
+  // Where a device with an older version begins it, the costs of the last time stay there.
+  game->m_inventory->GetItem("fair_point_unmerged")->SetItemTrait("collection_iteration", "1783296000");
   EXPECT_TRUE(Fair()->IsResourceActive());
   EXPECT_EQ(Fair()->GetPath().GetTierCost(0), 6) << "the next time it asks for what the tables say";
 }

@@ -205,6 +205,13 @@ TEST_F(GoalsTest, StayDoneWhenAnUpdateAsksForMore) {
   EXPECT_TRUE(Redeem("coins_300")) << "finished before";
 }
 
+TEST_F(GoalsTest, AreNotDoneWhereADeviceWithAnOlderVersionHasDrawnThemAnew) {
+  Win(300);
+  for (auto* item : {"pool_0", "pool_1", "pool_2"}) game->m_inventory->GetItem(item)->SetItemTrait("progress", 0);
+  Restart();
+  EXPECT_THAT(Goals(), UnorderedElementsAre("coins_100 0/100", "coins_200 0/200", "coins_300 0/300"));
+}
+
 TEST_F(GoalsTest, GoOnWhereAnUpdateHasMadeTheirChainLonger) {
   const auto setLength = [&](std::vector<std::string> goals) {
     game.Data().GoalPools_2_4->SetDocuments(
