@@ -26,14 +26,18 @@ Reply OpenCase(Server& server, const Call& call) {
 
 // Every subsystem names the column "player" in which it keeps whose a row is, or "entity" where clubs have rows as
 // well. Access tokens stay until they run out: the player's login may be taken away after this call.
+void DeleteRowsOf(const std::string& player, engine::Database& database) {
+  for (auto& table : database.Run("SELECT m.name, c.name FROM sqlite_master m JOIN pragma_table_info(m.name) c"
+                                  " WHERE m.type = 'table' AND c.name IN ('player', 'entity')"
+                                  " AND m.name != 'access_tokens'"))
+    database.Run(fmt::format("DELETE FROM \"{}\" WHERE {} = ?", table.Text(0), table.Text(1)), {player});
+}
+
 void Scrub(Server& server, const std::string& player) {
-  auto& database = server.GetDatabase();
-  database.Transact([&] {
+  DeleteRowsOf(player, server.GetEvents());
+  server.GetDatabase().Transact([&] {
     ForgetLogins(server, player);
-    for (auto& table : database.Run("SELECT m.name, c.name FROM sqlite_master m JOIN pragma_table_info(m.name) c"
-                                    " WHERE m.type = 'table' AND c.name IN ('player', 'entity')"
-                                    " AND m.name != 'access_tokens'"))
-      database.Run(fmt::format("DELETE FROM \"{}\" WHERE {} = ?", table.Text(0), table.Text(1)), {player});
+    DeleteRowsOf(player, server.GetDatabase());
   });
 }
 

@@ -1,7 +1,7 @@
 #include "accounts/support/AccountDeletion.h"
 
 #include "accounts/login/VexoAuth.h"
-#include "core/web/WebRequest.h"
+#include "core/web/WebAnswer.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
 
@@ -52,8 +52,8 @@ void AccountDeletion::Unlink() {
 void AccountDeletion::Scrub() {
   auto request = std::make_shared<WebRequest>(
       m_address.scrubRequestURL, engine::Bind(this, [this](const WebResponse& response, const WebRequest&) {
-        m_isScrubbed = response.Success;
-        if (response.Success) {
+        m_isScrubbed = IsAccepted(response);
+        if (*m_isScrubbed) {
           engine::LogInfo("Successfully requested data removal");
         } else {
           engine::LogError("Scrub request failed: {}", response.ResponseText.value_or(""));

@@ -87,9 +87,10 @@ void Inbox::Mark(const char* route, const Ids& messageIDs, Flag flag, OnComplete
   auto request = std::make_shared<WebRequest>(
       m_endpoint + route,
       engine::Bind(this, [this, messageIDs, flag, onComplete](const WebResponse& response, const WebRequest&) {
+        const bool isMarked = IsAccepted(response);
         for (auto& message : m_cachedData.messages)
-          if (response.Success && std::ranges::count(messageIDs, message.id)) message.*flag = true;
-        Tell(onComplete, response.Success);
+          if (isMarked && std::ranges::count(messageIDs, message.id)) message.*flag = true;
+        Tell(onComplete, isMarked);
       }));
   request->m_parameters = {{"userId", m_game.GetUserID()}, {"messageIds", messageIDs}};
   m_webInterfaceCB(std::move(request));

@@ -43,6 +43,7 @@ TEST_F(AccountDeletionTest, ForgetsThePlayerEverywhere) {
       "INSERT INTO scores (board, entity, data, score)"
       " VALUES ('castle|daily|1', ?, '', 100), ('castle|daily|1', 'another', '', 50)",
       {player});
+  m_server.GetEvents().Run("INSERT INTO events (id, player) VALUES ('1', ?), ('2', 'another')", {player});
   EXPECT_FALSE(AccountDeletion::IsUnfinished());
   EXPECT_EQ(Press(), "wiped");
   EXPECT_THAT(m_calls, testing::Contains(R"(/scrub {"game_id":"lumora"})"));
@@ -50,6 +51,7 @@ TEST_F(AccountDeletionTest, ForgetsThePlayerEverywhere) {
   const auto ranked = database.Run("SELECT entity FROM scores");
   ASSERT_EQ(ranked.size(), 1u);
   EXPECT_EQ(ranked[0].Text(0), "another");
+  EXPECT_EQ(m_server.GetEvents().Run("SELECT 1 FROM events").size(), 1u);
 }
 
 TEST_F(AccountDeletionTest, TriesTheWholeAgainWhileTheLoginIsThere) {
@@ -64,9 +66,10 @@ TEST_F(AccountDeletionTest, TriesTheWholeAgainWhileTheLoginIsThere) {
 
 TEST_F(AccountDeletionTest, EndsWithTheDeviceOnceTheLoginIsGone) {
   m_phone.Login();
-  m_server.Disturb(Trouble::Fail, "/scrub", 2);
+  m_server.Disturb(Trouble::Rubbish, "/scrub");
   EXPECT_EQ(Press(), "failed");
   EXPECT_TRUE(AccountDeletion::IsUnfinished()) << "the next start goes on from here";
+  m_server.Disturb(Trouble::Fail, "/scrub");
   EXPECT_EQ(Press(), "wiped");
   EXPECT_THAT(m_calls, ElementsAre(R"(/scrub {"game_id":"lumora"})"));
 }
