@@ -60,6 +60,7 @@ bool Gift::WasSentTo(const std::string& userId) const {
 int Gift::GetNumGiftsToSend() const {
   return std::max(0, m_sendLimit - GetNumGiftsSent() - int(m_gifts.m_onTheWay->size()));
 }
+
 void Gift::Send(const std::vector<std::string>& userIds, const std::string& subject, const std::string& message,
                 OnSent onComplete, const std::string& senderName, int ttl) const {
   if (!onComplete) onComplete = [](bool) {};
