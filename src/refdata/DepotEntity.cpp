@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "refdata/StoreModel.h"
 
 bool IBaseDepotEntity::IsVisible(const BaseEntity& entity) const {
@@ -43,16 +44,23 @@ void IBaseDepotEntity::Read(engine::JsonIn& in) {
     if (name != "entities" || in.TakeNull()) continue;
     in.BeginArray();
     while (in.NextElement()) {
-      auto& entity = entities.emplace_back();
-      if (in.TakeNull()) continue;
-      in.BeginObject();
-      while (in.NextMember(name)) {
-        if (name == "document") entity.document = m_type.read(in);
-        if (name == "alt_values" && !engine::RichJson::isOn) ReadJson(in, entity.alt_values);
-      }
+      const auto refusal = in.TakeOrSkip([&] { ReadEntity(in, entities.emplace_back()); });
+      if (!refusal) continue;
+      entities.pop_back();
+      engine::LogError("A record is left out, maybe of a newer game: {}", *refusal);
     }
   }
   SetEntities(std::move(entities));
+}
+
+void IBaseDepotEntity::ReadEntity(engine::JsonIn& in, BaseEntity& entity) const {
+  if (in.TakeNull()) return;
+  std::string_view name;
+  in.BeginObject();
+  while (in.NextMember(name)) {
+    if (name == "document") entity.document = m_type.read(in);
+    if (name == "alt_values" && !engine::RichJson::isOn) ReadJson(in, entity.alt_values);
+  }
 }
 
 // The binary form leaves the test groups' values out.

@@ -32,6 +32,7 @@ class IBaseDepotEntity {
   void Write(std::string& out) const;
 
  private:
+  void ReadEntity(engine::JsonIn& in, BaseEntity& entity) const;
   bool IsVisible(const BaseEntity& entity) const;
 
   const RecordType& m_type;

@@ -1,6 +1,7 @@
 #include "engine/base/MsgPack.h"
 #include "refdata/ResourceProvider.h"
 #include "refdata/TestStore.h"
+#include "refdata/records/SettingRecords.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -81,6 +82,23 @@ TEST_F(DataStoreTest, ReportsAChunkThatCannotBeMergedAsFailed) {
   framework.GetBaseDataStore().AddDataProvider(std::make_unique<BrokenBytes>());
   framework.QueryProvider(0, Tell(), true);
   EXPECT_THAT(told, ElementsAre(false)) << "or the start would wait for ever";
+}
+
+// Services may know more than a game that wasn't updated.
+TEST_F(DataStoreTest, LeavesOutOnlyTheRecordsThatItCannotRead) {
+  auto& data = store->GetBaseDataStore();
+  const std::string roulette = R"({"document": {"reference": "wheel", "bonusGameType": "Roulette"}})";
+  const auto load = [&](const std::string& records) {
+    return data.LoadData(R"({"Stages_2_1": {"entities": [)" + records + R"(]},
+                             "Features_2_1": {"entities": [{"document": {"reference": "shop"}}]}})",
+                         DataSource::Network);
+  };
+  EXPECT_TRUE(load(roulette + R"(, {"document": {"reference": "cove", "name": "Cove"}})"));
+  EXPECT_EQ(store.StageName(), "Cove");
+  EXPECT_TRUE(store.Data().Features_2_1->Get("shop"));
+  EXPECT_THAT(store.log.Take(), ElementsAre(testing::HasSubstr("there is no value named \"Roulette\"")));
+  EXPECT_TRUE(load(roulette));
+  EXPECT_EQ(store.StageName(), "Cove") << "a table of which nothing can be read takes nothing away";
 }
 
 TEST_F(DataStoreTest, SaysWhichProviderIsMissing) {

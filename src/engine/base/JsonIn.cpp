@@ -190,6 +190,20 @@ bool JsonIn::NextMember(std::string_view& key) {
   return true;
 }
 
+std::optional<std::string> JsonIn::TakeOrSkip(const std::function<void()>& read) {
+  const auto* value = m_impl->value;
+  const std::size_t depth = m_impl->levels.size();
+  try {
+    read();
+    return {};
+  } catch (const JsonError& error) {
+    if (IsStrict()) throw;
+    m_impl->value = value;
+    m_impl->levels.resize(depth);
+    return error.what();
+  }
+}
+
 std::string JsonIn::Where() const {
   std::string path;
   for (auto& level : m_impl->levels) {

@@ -2,7 +2,9 @@
 // place where it stands ("stages[3].bets: expected a list").
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -39,6 +41,9 @@ class JsonIn {
   bool NextElement();
   void BeginObject();
   bool NextMember(std::string_view& key);
+
+  // Skips a value that `read` refuses, and answers why. A strict text is refused with it.
+  std::optional<std::string> TakeOrSkip(const std::function<void()>& read);
 
   bool IsStrict() const;
   std::string Where() const;
