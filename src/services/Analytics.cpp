@@ -66,15 +66,12 @@ void ForgetOldEvents(Server& server, const std::string& player) {
                          {player, server.Time() - kKept});
 }
 
-// A device that hasn't heard our time yet may be wrong by years. What it tells of has happened since the player is
-// here.
+// A device that hasn't heard our time yet may be wrong by years. What it tells has happened since the player is here.
 std::int64_t TimeOf(Server& server, const SentEvent& sent) {
-  const std::int64_t time = sent.event_time.ToUnix(), now = server.Time();
-  if (sent.server_time) return time;
-  const auto first =
-      server.GetEvents().Run("SELECT ifnull(min(time), ?2) FROM events WHERE player = ?1", {sent.user.id, now})[0].Int(
-          0);
-  return std::min(now, std::max(time, std::int64_t(first)));
+  if (sent.server_time) return sent.event_time.ToUnix();
+  const std::int64_t now = server.Time(), told = sent.event_time.ToUnix();
+  const auto first = server.GetEvents().Run("SELECT min(time) FROM events WHERE player = ?", {sent.user.id})[0];
+  return first.IsNull(0) ? now : std::min(now, std::max(told, first.Int(0)));
 }
 
 void TakeEvents(Server& server, const Call& call) {
