@@ -104,7 +104,11 @@ void GoalPool::SetGoalPoolState(const std::vector<GoalState>& states, int curren
   const auto isNew = [](auto& state) { return state.m_goalReference.empty(); };
   if (std::ranges::all_of(states, isNew)) return RefreshGoals();  // an update has brought this pool
   m_goals.clear();
-  for (auto& state : states) AddGoal(state, FindGoalIndex(state.m_goalReference));
+  for (auto& state : states)
+    if (m_game.CasualData()->Goals()->Get(state.m_goalReference))
+      AddGoal(state, FindGoalIndex(state.m_goalReference));
+    else
+      m_unknown.push_back(state);
 
   std::vector<GoalPtr> over;  // their wait
   for (auto& entry : m_goals)
@@ -175,6 +179,7 @@ GoalState GoalPool::GetState(const GoalPoolEntry& entry) const {
 std::vector<GoalState> GoalPool::GetGoalPoolState() const {
   std::vector<GoalState> states;
   for (auto& entry : m_goals) states.push_back(GetState(entry));
+  states.insert(states.end(), m_unknown.begin(), m_unknown.end());
   return states;
 }
 

@@ -70,6 +70,7 @@ class GoalPool {
   CasualGame& m_game;
   std::shared_ptr<const RDGoalPool> m_referenceData;
   std::vector<GoalPoolEntry> m_goals;
+  std::vector<GoalState> m_unknown;  // the tables lack them, as those of a start without a network may; they stay kept
   int m_userLevel;
   int m_durationScaling;
 };

@@ -235,15 +235,23 @@ TEST_F(GoalsTest, AreDrawnAtOnceFromAPoolThatAnUpdateHasBrought) {
   const auto goals = Goals();
   EXPECT_EQ(goals.size(), 4u);
   EXPECT_THAT(goals.back(), testing::HasSubstr(" 0/"));
-  const auto records = game.Data().Goals_2_4->GetDocuments();
-  game.Data().Goals_2_4->SetDocuments({Named<RDGoal>("another")});  // for one start without a network, say
   Restart();
-  EXPECT_THAT(Goals(), IsEmpty());
-  std::vector<RDGoal> again;
-  for (auto& record : records) again.push_back(*record);
-  game.Data().Goals_2_4->SetDocuments(again);
-  Restart();
-  EXPECT_EQ(Goals(), goals) << "these are kept";
+  EXPECT_EQ(Goals(), goals);
+}
+
+TEST_F(GoalsTest, AreKeptForTablesThatKnowThem) {
+  Win(100);
+  const auto goals = Goals();
+  std::vector<RDGoal> all;
+  for (auto& record : game.Data().Goals_2_4->GetDocuments()) all.push_back(*record);
+  for (const std::size_t known : {0, 1, 2}) {  // for one start without a network, say
+    game.Data().Goals_2_4->SetDocuments({all.begin(), all.begin() + std::ptrdiff_t(known)});
+    Restart();
+    EXPECT_EQ(Goals().size(), known);
+    game.Data().Goals_2_4->SetDocuments(all);
+    Restart();
+    EXPECT_THAT(Goals(), testing::UnorderedElementsAreArray(goals)) << known;
+  }
 }
 
 TEST_F(GoalsTest, AskForTheSameAllDay) {
