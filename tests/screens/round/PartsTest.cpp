@@ -119,6 +119,20 @@ TEST_F(Parts, CelebratesByHowOftenTheBetWasWon) {
   }
 }
 
+TEST_F(Parts, NoStarShinesBeforeTheSignThatItBelongsTo) {
+  auto& celebration = Place<EndOfRoundCelebrationController>("round/celebration");
+  celebration.Setup(*game->Resources(), {1, 5, 15, 40, 100}, &audio);
+  celebration.ShowBigWinAnimation(500, 100);
+  const auto& grade = *celebration.GetObject().FindChild("Grade");
+  auto width = [&](const char* part) { return grade.GetScale().x * grade.FindChild(part)->GetScale().x; };
+  game.Pass(1.9f);
+  for (int frame = 0; frame < 40 && width("Title") < 0.5f; ++frame) {
+    for (const char* star : {"Left", "Right"}) EXPECT_LE(width(star), width("Title")) << star << ", frame " << frame;
+    game.Pass(0.02f);
+  }
+  EXPECT_GE(width("Title"), 0.5f);
+}
+
 TEST_F(Parts, AnnouncesABonusGameAlsoToWhoHasWonNothingElse) {
   for (const bool isWon : {true, false}) {
     auto& celebration = Place<EndOfRoundCelebrationController>("round/celebration");
