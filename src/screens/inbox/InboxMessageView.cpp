@@ -77,13 +77,18 @@ void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<I
   row->Leave();
   --m_rows;
   ShowState();
-  // The answer may come when this screen is long gone.
+  // The answer may come when this screen is long gone. What couldn't be opened joins the list again with the next one.
+  const auto finish = [tell = m_onPaid, view = engine::Handle(this), id = message->msgData.id](bool isPaid,
+                                                                                               const Items& items) {
+    if (!isPaid && view) view->m_listed.erase(id);
+    tell(isPaid ? items : Items());
+  };
   if (const auto gift = m_game->m_gifts->GetOf(*message)) {
     gift->Claim(*message, m_game->m_inventory->GetUserLevel(),
-                [tell = m_onPaid](bool, auto& rewards) { tell(GetGrantedItems(rewards)); });
+                [finish](bool isPaid, auto& rewards) { finish(isPaid, GetGrantedItems(rewards)); });
   } else {
-    m_game->m_messageRewards->Open(*message, [tell = m_onPaid, items = m_game->m_messageRewards->GetRewards(*message)](
-                                                 bool isPaid, auto&) { tell(isPaid ? items : Items()); });
+    m_game->m_messageRewards->Open(*message, [finish, items = m_game->m_messageRewards->GetRewards(*message)](
+                                                 bool isPaid, auto&) { finish(isPaid, items); });
   }
   if (message->msgData.type == ClubInviteMessageData::dataType)
     GetObject().GetInParents<LMCasualViewController>()->LeaveFor(

@@ -100,6 +100,21 @@ TEST_F(InboxTest, PaysForWhatIsOpened) {
   EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize", "coins +500 gifting friend_gift"));
 }
 
+TEST_F(InboxTest, ListsAgainWhatCouldntBeOpened) {
+  const std::vector letters = {Message("prize", "", "inbox_reward_message", kPrize),
+                               Message("gift", "amara", "p2p_gift_message", {{"giftReference", "friend_gift"}})};
+  Open(letters);
+  for (auto* letter : {"prize", "gift"}) {
+    Collect(0);
+    game.Answer(fmt::format("/messages/{}/read", letter), "", false);
+  }
+  EXPECT_EQ(CountRows(), 0u);
+  game.Pass(31);
+  AnswerQuery(letters);
+  game.Pass(0.1f);
+  EXPECT_EQ(CountRows(), 2u);
+}
+
 TEST_F(InboxTest, KeepsLongNamesWithinTheirRow) {
   auto message =
       engine::JsonValue::parse(Message("gift", "amara", "p2p_gift_message", {{"giftReference", "friend_gift"}}));
