@@ -32,10 +32,7 @@ static bool IsConnected(LumoraGame& game) {
   return game.IsFacebookConnected() && (!isSignedIn || login.IsConnectedToFacebook());
 }
 
-void FriendsView::Setup(LumoraGame& game, std::function<void()> onConnected) {
-  m_game = &game;
-  m_onConnected = std::move(onConnected);
-}
+void FriendsView::Setup(LumoraGame& game) { m_game = &game; }
 
 void FriendsView::OnShowStart(Done onShowComplete) {
   BeginDay();
@@ -85,9 +82,7 @@ void FriendsView::OnConnectClicked() {
   m_connect->SetState(false, LMColorPallettes::LMButton_Gray);
   GetObject().GetInParents<LMCasualViewController>()->FacebookConnect(engine::Bind(this, [this](bool success) {
     m_connect->SetState(true, LMColorPallettes::LMButton_Blue);
-    if (!success) return;
-    m_onConnected();
-    AskForFriends();
+    if (success) AskForFriends();
   }));
 }
 

@@ -10,7 +10,7 @@ class FriendsView : public CasualView {
   COMPONENT(FriendsView, CasualView)
   HANDLERS(FriendsView, OnConnectClicked, OnRetryClicked)
  public:
-  void Setup(LumoraGame& game, std::function<void()> onConnected);
+  void Setup(LumoraGame& game);
   void OnConnectClicked();
   void OnRetryClicked() { AskForFriends(); }
 
@@ -41,7 +41,6 @@ class FriendsView : public CasualView {
   engine::Linked<engine::Object> m_flyingGift;
 
   engine::Handle<LumoraGame> m_game;
-  std::function<void()> m_onConnected;
   enum class Answer { None, Waiting, Failed, Known } m_answer = Answer::None;  // to who the friends are
   FriendList::People m_friends;
   std::string m_ownName;

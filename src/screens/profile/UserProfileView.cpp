@@ -21,7 +21,7 @@ void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& control
       game, engine::Bind(this, [this](const std::shared_ptr<const Dauber>& dauber) { OnDauberSelected(*dauber); }),
       engine::Bind(&controller, [&controller] { controller.OnInventoryChanged(); }));
   RegisterPanel("Dauber", m_dauberView.Get(), m_dauberTab.Get(), hasPrize);
-  m_friendsView->Setup(game, engine::Bind(&controller, [&controller] { controller.OnConnected(); }));
+  m_friendsView->Setup(game);
   RegisterPanel("Friends", m_friendsView.Get(), m_friendTab.Get(), false);
   if (game.m_clubIcons->GetAllClubIcons().empty()) return;  // the tables have no clubs
   m_clubView->Setup(game, engine::Bind(&controller, [&controller] { controller.OnInventoryChanged(); }),

@@ -14,8 +14,7 @@ class UserProfileView : public CasualTabbedView<LMTabButton> {
   HANDLERS(UserProfileView, OnStatsTabClicked, OnInventoryTabClicked, OnFriendTabClicked, OnClubTabClicked)
  public:
   void Setup(LumoraGame& game, UserProfileViewController& controller);
-  void ShowPlayer() { m_statsView->Refresh(); }  // who has a name and a face from now on
-  void RefreshProfileBadge();                    // "!" while a set of daubers has a prize
+  void RefreshProfileBadge();  // "!" while a set of daubers has a prize
   bool CloseDauberSet() { return m_dauberView->CloseSet(); }
   bool CloseClubInvitations() { return m_clubView->CloseInvitations(); }
   void OnStatsTabClicked() { SwitchPanel("Profile"); }

@@ -36,8 +36,3 @@ void UserProfileViewController::OnInventoryChanged() {
 }
 
 void UserProfileViewController::GoToLeague() { LeaveFor(Scenes::League); }
-
-void UserProfileViewController::OnConnected() {
-  m_profileView->ShowPlayer();
-  if (m_HUDMenuView) m_HUDMenuView->LoadPortrait();
-}

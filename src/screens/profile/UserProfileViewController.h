@@ -12,7 +12,6 @@ class UserProfileViewController : public LMCasualViewController {
   void OnDauberSelected(const std::string& dauberRef);  // puts it to use
   void OnInventoryChanged();
   void GoToLeague();
-  void OnConnected();  // the player has a name and a face
 
  private:
   engine::Handle<HUDMenuView> m_HUDMenuView;

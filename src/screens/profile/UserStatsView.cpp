@@ -23,7 +23,12 @@ void UserStatsView::Setup(LumoraGame& game) {
   m_game = &game;
   m_stages = game.m_stages->GetAllStages();
   std::ranges::stable_sort(m_stages, StageData::CompareStageDisplayOrder);
+}
+
+// On the other pages he may have connected, and so got a name and a face.
+void UserStatsView::OnShowStart(Done onShowComplete) {
   Refresh();
+  CasualView::OnShowStart(std::move(onShowComplete));
 }
 
 void UserStatsView::Refresh() {

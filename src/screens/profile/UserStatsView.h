@@ -19,6 +19,9 @@ class UserStatsView : public CasualView {
   void Setup(LumoraGame& game);
   void Refresh();
 
+ protected:
+  void OnShowStart(Done onShowComplete) override;
+
  private:
   std::int64_t FindStartTime() const;
   std::string FindFavoriteStage(const PlayerDataItem& player) const;

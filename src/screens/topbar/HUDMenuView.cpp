@@ -33,18 +33,9 @@ void HUDMenuView::Configure(const engine::Template& menuContent, IHudMenuViewAud
 
   m_game = LumoraGame::Get();
   m_wallet->Configure(audio, m_game && m_game->m_features->GetValue("gemCurrency"));
-  LoadPortrait();
   SetMenuContent(menuContent ? menuContent : m_defaultMenuContainer);
   if (!HasNewProfileStuff && m_game) HasNewProfileStuff = m_game->m_dauberSets->IsSetPrizeAvailable();
   RefreshUI();
-}
-
-void HUDMenuView::LoadPortrait() {
-  if (!m_portraitImage || !m_game || !m_game->m_authenticator->IsConnectedToFacebook()) return;
-  m_game->m_facebookGraph->GetUserData(m_game->m_authenticator->FacebookID(),
-                                       engine::Bind(this, [this](const FacebookUserData* user) {
-                                         if (user && user->m_id) m_portraitImage->Show(*user->m_id);
-                                       }));
 }
 
 // ---------- the menu
@@ -160,7 +151,18 @@ void HUDMenuView::SetUserLevel(int exp, bool animate) {
 
 void HUDMenuView::RefreshUI() {
   m_fTimeSinceRefresh = 0;
+  LoadPortrait();
   if (m_portraitBadge) m_portraitBadge->SetBadge(HasNewProfileStuff || (m_game && m_game->m_clubNews->HasNews()), "!");
+}
+
+// Players connect in many places.
+void HUDMenuView::LoadPortrait() {
+  if (!m_portraitImage || !m_game || !m_game->m_authenticator->IsConnectedToFacebook()) return;
+  const std::string id = m_game->m_authenticator->FacebookID();
+  if (std::exchange(m_portraitOf, id) == id) return;
+  m_game->m_facebookGraph->GetUserData(id, engine::Bind(this, [this](const FacebookUserData* user) {
+                                         if (user && user->m_id) m_portraitImage->Show(*user->m_id);
+                                       }));
 }
 
 void HUDMenuView::OnFrame(float seconds) {

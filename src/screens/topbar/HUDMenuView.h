@@ -68,7 +68,6 @@ class HUDMenuView : public CasualView {
   void RefreshUserWallet(bool animate) { m_wallet->Refresh(animate); }
   void RefreshUserLevel(bool animate) { m_levelBar->Refresh(animate); }
   void RefreshUI();
-  void LoadPortrait();  // of the social network, once the player has connected
 
   // ---------- what opens over the screen
   // False, with a message, when there is no network. The callback follows the message's button.
@@ -101,12 +100,14 @@ class HUDMenuView : public CasualView {
 
  private:
   void RefreshStoreButtons(bool visible);
+  void LoadPortrait();
 
   static inline std::string m_newStageRef;
 
   std::vector<engine::Handle<engine::Object>> m_normalElements, m_backElements;
   engine::Handle<LMButton> m_backButton, m_menuButton;
   engine::Handle<Face> m_portraitImage;
+  std::string m_portraitOf;  // by his id in the social network
   engine::Handle<LMBadge> m_portraitBadge;
   engine::Linked<CasualViewItem> m_menuView;  // what drops down
   engine::Template m_defaultMenuContainer, m_settingsView;

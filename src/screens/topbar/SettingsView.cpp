@@ -61,9 +61,8 @@ void SettingsView::OnFacebookConnectClick() {
   if (!controller) return;
   m_facebookConnect->SetInteractable(false);
   controller->FacebookConnect(engine::Bind(this, [this](bool success) {
-    if (!success) return m_facebookConnect->SetInteractable(true);
-    m_userOptions->SetActive(false);
-    if (m_HUDView) m_HUDView->LoadPortrait();
+    if (success) return m_userOptions->SetActive(false);
+    m_facebookConnect->SetInteractable(true);
   }));
 }
 

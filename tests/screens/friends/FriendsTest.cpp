@@ -128,16 +128,26 @@ TEST_F(FriendsTest, AreAskedForAgainWhenTheyCantBeReached) {
   phone.WaitFor([&] { return phone.Find("Cards/Friend"); });
 }
 
-TEST_F(FriendsTest, KnowHisFaceAlsoWhenHeConnectsInTheSettings) {
-  Phone phone(m_server, kAmara);
-  const auto face = [&] { return phone.Find("Portrait/Icon")->Get<engine::Image>()->GetSprite(); };
-  const auto before = face();
-  phone.Find("TopBar")->Get<HUDMenuView>()->ShowSettings(*phone.Find("Profile")->Get<CasualView>(), true, true);
-  phone.Settle();
-  phone.Tap("Account/Connect");
-  for (int look = 0; look < 50 && face() == before; ++look) phone.Settle();
-  EXPECT_FALSE(phone.Find("Account/Connect"));
-  EXPECT_FALSE(face() == before);
+TEST_F(FriendsTest, KnowHisFaceAndNameWhereverHeConnects) {
+  for (const bool inSettings : {true, false}) {
+    Phone phone(m_server, inSettings ? kAmara : kBen);
+    const auto face = [&] { return phone.Find("Portrait/Icon")->Get<engine::Image>()->GetSprite(); };
+    const auto before = face();
+    if (inSettings) {
+      phone.Find("TopBar")->Get<HUDMenuView>()->ShowSettings(*phone.Find("Profile")->Get<CasualView>(), true, true);
+      phone.Settle();
+      phone.Tap("Account/Connect");
+      EXPECT_FALSE(phone.Find("Account/Connect"));
+      phone.Find("TopBar")->Get<HUDMenuView>()->OnBackButtonClicked();
+      phone.Settle();
+    } else {
+      phone.Connect();
+    }
+    for (int look = 0; look < 50 && face() == before; ++look) phone.Settle();
+    EXPECT_FALSE(face() == before);
+    phone.Tap("StatsTab");
+    EXPECT_EQ(phone.Text("Player/Name") + ".", inSettings ? kAmara.name : kBen.name);
+  }
 }
 
 TEST_F(FriendsTest, ScrollWithFewCardsHoweverManyThereAre) {
