@@ -31,6 +31,7 @@ class StageView : public engine::Component {
  private:
   void StartStageBundleDownload(bool autoEnterOnComplete);
   void FollowDownload();
+  void TellOfMissingArt();  // to who wanted to enter
   void ShowIcon();
   void UpdateStageLockAnimation();
   void ShowWhyLocked();

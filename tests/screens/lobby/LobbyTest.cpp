@@ -176,6 +176,13 @@ TEST_F(LobbyTest, FetchesArtAndEntersOnlyWhatWasTapped) {
   art.status = ScreenGame::Status::Error;
   game.Pass(0.1f);
   EXPECT_FALSE(game.Find("Loading"));
+  EXPECT_FALSE(PopupView::GetFrontMostPopup()) << "nobody had tapped";
+  game.Tap("Stages");
+  art.status = ScreenGame::Status::Error;
+  game.Pass(1);
+  ASSERT_TRUE(PopupView::GetFrontMostPopup()) << "says why he isn't there";
+  PopupView::GetFrontMostPopup()->ClosePopup();
+  game.Pass(1);
   game.Tap("Stages");
   EXPECT_TRUE(game.Find("Loading"));
   art.status = ScreenGame::Status::DownloadingFromServer;
