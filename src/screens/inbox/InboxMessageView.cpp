@@ -54,8 +54,9 @@ float InboxMessageView::GetHeightBelow() const {
 
 void InboxMessageView::AddRow(const Message& message) {
   std::vector<std::pair<std::string, int>> rewards;
+  const int level = m_game->m_inventory->GetUserLevel();
   if (const auto gift = m_game->m_gifts->GetOf(*message)) {
-    const auto group = gift->GetScaledRewardGroup(m_game->m_inventory->GetUserLevel());
+    const auto group = gift->GetScaledRewardGroup(level);
     if (group && group->grantMethod == GrantMethod::All)
       for (auto& reward : group->Rewards) rewards.emplace_back(reward.ItemName, reward.QuantityMax);
   } else {
@@ -69,11 +70,11 @@ void InboxMessageView::AddRow(const Message& message) {
   auto* row = engine::Object::Copy(*form, m_list->GetContent())->Get<InboxListItem>();
   if (prize) row->GetObject().Get<BoardPrizeView>()->Show(*prize);
   row->Setup(*message, rewards,
-             engine::Bind(this, [this, message, row = engine::Handle(row)] { OnMessageDismiss(message, row); }));
+             engine::Bind(this, [=, this, row = engine::Handle(row)] { OnMessageDismiss(message, level, row); }));
   ++m_rows;
 }
 
-void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<InboxListItem> row) {
+void InboxMessageView::OnMessageDismiss(const Message& message, int shownLevel, engine::Handle<InboxListItem> row) {
   row->Leave();
   --m_rows;
   ShowState();
@@ -84,7 +85,7 @@ void InboxMessageView::OnMessageDismiss(const Message& message, engine::Handle<I
     tell(isPaid ? items : Items());
   };
   if (const auto gift = m_game->m_gifts->GetOf(*message)) {
-    gift->Claim(*message, m_game->m_inventory->GetUserLevel(),
+    gift->Claim(*message, shownLevel,
                 [finish](bool isPaid, auto& rewards) { finish(isPaid, GetGrantedItems(rewards)); });
   } else {
     m_game->m_messageRewards->Open(*message, [finish, items = m_game->m_messageRewards->GetRewards(*message)](

@@ -29,7 +29,8 @@ class InboxMessageView : public CasualView {
   void TakeMessages();           // once for each answer of the service
   float GetHeightBelow() const;  // of the rows that are yet to be scrolled to
   void AddRow(const Message& message);
-  void OnMessageDismiss(const Message& message, engine::Handle<InboxListItem> row);
+  // A gift pays what its row has said, also when the player has reached a new level since.
+  void OnMessageDismiss(const Message& message, int shownLevel, engine::Handle<InboxListItem> row);
   void ShowState();
 
   engine::Template m_inboxItemTemplate, m_rewardItemTemplate;   // the second for what brings something

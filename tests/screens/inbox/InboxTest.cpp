@@ -115,6 +115,16 @@ TEST_F(InboxTest, ListsAgainWhatCouldntBeOpened) {
   EXPECT_EQ(CountRows(), 2u);
 }
 
+TEST_F(InboxTest, AGiftPaysWhatItsRowSays) {
+  Open({Message("gift", "amara", "p2p_gift_message", {{"giftReference", "friend_gift"}})});
+  game.ReachLevel(11);  // by another letter, say; a gift is worth three times as much there
+  game->transactions.clear();
+  EXPECT_EQ(Row(0).GetInChildren<InboxItemGiftIcon>()->GetObject().GetInChildren<engine::Text>()->GetText(), "500");
+  Collect(0);
+  game.Answer("/messages/gift/read", "");
+  EXPECT_THAT(game->transactions, ElementsAre("coins +500 gifting friend_gift"));
+}
+
 TEST_F(InboxTest, KeepsLongNamesWithinTheirRow) {
   auto message =
       engine::JsonValue::parse(Message("gift", "amara", "p2p_gift_message", {{"giftReference", "friend_gift"}}));
