@@ -3,12 +3,11 @@
 #include "core/JSONHelper.h"
 #include "engine/platform/Settings.h"
 
-static constexpr const char* kSetting = "level_news";
+// Another player may sign in on this device, and have news of his own.
+static std::string SettingOf(const std::string& player) { return "level_news_" + player; }
 
 std::optional<LevelNews> LevelNews::Get(const std::string& player) {
-  auto news = JSONHelper::Parse<std::optional<LevelNews>>(engine::DeviceSettings().GetText(kSetting));
-  if (news && news->player != player) news.reset();
-  return news;
+  return JSONHelper::Parse<std::optional<LevelNews>>(engine::DeviceSettings().GetText(SettingOf(player)));
 }
 
 void LevelNews::Add(const LevelNews& news) {
@@ -17,7 +16,7 @@ void LevelNews::Add(const LevelNews& news) {
     all.levelBefore = older->levelBefore;
     for (auto& [item, quantity] : older->paid) all.paid[item] += quantity;
   }
-  engine::DeviceSettings().SetText(kSetting, JSONHelper::ToJson(all));
+  engine::DeviceSettings().SetText(SettingOf(news.player), JSONHelper::ToJson(all));
 }
 
-void LevelNews::Forget() { engine::DeviceSettings().SetText(kSetting, ""); }
+void LevelNews::Forget(const std::string& player) { engine::DeviceSettings().SetText(SettingOf(player), ""); }

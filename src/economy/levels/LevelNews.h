@@ -12,6 +12,6 @@ struct LevelNews {
   JSON_RECORD(LevelNews, player, levelBefore, levelAfter, paid)
 
   static std::optional<LevelNews> Get(const std::string& player);
-  static void Add(const LevelNews& news);  // to those that wait already
-  static void Forget();                    // he knows
+  static void Add(const LevelNews& news);         // to those that wait already
+  static void Forget(const std::string& player);  // he knows
 };

@@ -59,14 +59,14 @@ void HUDMenuView::TellNewLevels(CasualViewController& controller, CasualView& ma
   const auto news = LevelNews::Get(m_game->GetUserID());
   if (!news) return onTold();
   // What was won on this device is lost when the player has gone on with another one meanwhile.
-  if (news->levelAfter > m_game->m_inventory->GetUserLevel()) return LevelNews::Forget(), onTold();
+  if (news->levelAfter > m_game->m_inventory->GetUserLevel()) return LevelNews::Forget(news->player), onTold();
   RewardGroup paid;
   for (auto& [item, quantity] : news->paid) paid.AddReward(item, quantity);
   const int unlockLevel = m_game->m_settings->GetInt("daubToggleUnlockLevel", 1);
   ShowLevelUpPopup(news->levelBefore, news->levelAfter, paid,
                    unlockLevel > news->levelBefore && unlockLevel <= news->levelAfter, &controller, &mainView, nullptr,
-                   [onTold = std::move(onTold)](bool hasNextPopup) {
-                     LevelNews::Forget();  // with the first window that he closes himself, since he is there
+                   [onTold = std::move(onTold), player = news->player](bool hasNextPopup) {
+                     LevelNews::Forget(player);  // with the first window that he closes himself, since he is there
                      if (!hasNextPopup) onTold();
                    });
 }
