@@ -18,17 +18,12 @@ int TimedBonus::GetNextBonusAmount() const {
   return Scaled(float(amount));
 }
 
+// The new row begins with the payment. A step of its own would be missing when the game ends between them.
 TimedBonus::Deltas TimedBonus::GetRewardTransaction() const {
   auto rewards = IntervalBonus::GetRewardTransaction();
-  ++rewards[mc_sHourlyBonusRef];
+  const int lit = GetCurrentStreak();
+  rewards[mc_sHourlyBonusRef] += lit < m_streak.max ? 1 : -lit;
   return rewards;
 }
 
 CasualTallixData TimedBonus::GetAnalyticsData() const { return LMLogIntervalBonus(GetCurrentStreak() == m_streak.max); }
-
-bool TimedBonus::ClaimBonus() {
-  if (!IntervalBonus::ClaimBonus()) return false;
-  if (GetCurrentStreak() > m_streak.max)
-    m_game.m_inventory->ClearItem(mc_sHourlyBonusRef, "claim_bonus", mc_sHourlyBonusRef);
-  return true;
-}

@@ -22,7 +22,6 @@ class TimedBonus : public IntervalBonus {
   int GetCurrentStreak() const { return m_bonusItem ? m_bonusItem->Quantity() : 0; }
   int GetLevelAmount() const;  // without what the end of a row adds
   int GetNextBonusAmount() const override;
-  bool ClaimBonus() override;
   CasualTallixData GetAnalyticsData() const override;
 
  private:

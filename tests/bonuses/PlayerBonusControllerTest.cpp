@@ -101,9 +101,11 @@ TEST_F(PlayerBonusControllerTest, MultipliesTheClaimAfterAFullRow) {
   std::vector<bool> reported;
   for (int claim = 0; claim < 7; ++claim, Wait(10'000)) {
     const int before = m_game.Owned("coins");
+    m_game->transactions.clear();
     ASSERT_TRUE(hourly.ClaimBonus());
     paid.push_back(m_game.Owned("coins") - before);
     streaks.push_back(hourly.GetCurrentStreak());
+    EXPECT_EQ(m_game->transactions.size(), 2u) << "the game may end after the payment";
     reported.push_back(hourly.GetAnalyticsData().GetData("bonus_multiplier"));
   }
   EXPECT_THAT(paid, ElementsAre(150, 150, 150, 150, 150, 300, 150));
