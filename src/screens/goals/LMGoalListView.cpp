@@ -1,6 +1,7 @@
 #include "screens/goals/LMGoalListView.h"
 
 #include "core/CasualGame.h"
+#include "core/web/VexoTimeController.h"
 #include "screens/goals/GoalsViewController.h"
 
 COMPONENT_FIELDS(LMGoalListView, m_TimerText, m_rows, m_allCollected, m_GoalEntryTemplate, m_CompleteEntryTemplate,
@@ -18,11 +19,14 @@ void LMGoalListView::RefreshGoals(const std::vector<ShownGoal>& goals) {
     engine::Object::Copy(*looks, m_rows.Get())->Get<LMGoalEntryView>()->Setup(goal, *m_goalsViewController);
   }
   m_countDownTimer.reset();
-  if (!goals.empty()) m_countDownTimer.emplace(goals.front().endTime, CasualGame::Get()->m_time);
+  if (goals.empty()) return;
+  m_endTime = goals.front().endTime;
+  m_countDownTimer.emplace(m_endTime, CasualGame::Get()->m_time);
 }
 
 void LMGoalListView::OnFrame(float) {
   if (!m_countDownTimer) return;
   m_TimerText->ShowWords(m_countDownTimer->GetTimerString());
-  if (m_countDownTimer->GetSecondsUntilTarget() <= 0) m_goalsViewController->RefreshGoalData();
+  // They count until the last second is over.
+  if (CasualGame::Get()->m_time->UtcNow() > m_endTime) m_goalsViewController->RefreshGoalData();
 }

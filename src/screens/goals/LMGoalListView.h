@@ -20,4 +20,5 @@ class LMGoalListView : public CasualView {
   engine::Template m_AllGoalsEntryTemplate;  // the reward for all, which has no description
   engine::Handle<GoalsViewController> m_goalsViewController;
   std::optional<CountDownTimer> m_countDownTimer;
+  engine::DateTime m_endTime;
 };

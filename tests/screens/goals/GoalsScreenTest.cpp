@@ -77,6 +77,20 @@ TEST_F(GoalsScreenTest, CollectsWhatIsFinishedOnce) {
   EXPECT_EQ(game.Scene(), "GameSetup");
 }
 
+TEST_F(GoalsScreenTest, StandsStillInTheLastSecondOfADay) {
+  game.SetTime("2026-06-15T23:59:50Z");
+  Open();
+  const engine::Handle row(game.Find("Name"));
+  const int midnight = engine::DateTime::Parse("2026-06-16T00:00:00Z").value().ToUnix();
+  while (game->GetTime() < midnight) game.Pass(0.1f);
+  game.Pass(0.3f);
+  EXPECT_TRUE(row) << "a finger may lie on it";
+  while (game->GetTime() == midnight) game.Pass(0.1f);
+  game.Pass(0.1f);
+  EXPECT_FALSE(row);
+  EXPECT_THAT(game.Text("Time/Left"), StartsWith("23H:59M"));
+}
+
 TEST_F(GoalsScreenTest, TellsHowFarAnEventHasCome) {
   std::vector<float> shares;
   game->m_goalEvents->OnProgress = [&](float before, float now) { shares = {before, now}; };
