@@ -123,13 +123,13 @@ engine::JsonValue Club::Targeting(const Text& userId) const {
   return {{"clubId", ClubID()}, {"executor", m_parentController->Executor()}, {"target", {{"userId", userId}}}};
 }
 
-void Club::UpdateClubProperty(const Text& Description, const Text& IconReference, const Text& Lang, const Text& Region,
-                              std::optional<bool> IsPrivate, OnComplete onComplete) {
+void Club::UpdateClubProperty(const std::optional<Text>& Description, const Text& IconReference, const Text& Lang,
+                              const Text& Region, std::optional<bool> IsPrivate, OnComplete onComplete) {
   auto changes = engine::JsonValue::object();
   auto compare = [&](const char* name, const Text& wanted, const Text& now) {
     if (!wanted.empty() && wanted != now) changes[name] = wanted;
   };
-  compare("description", Description, m_clubData.description);
+  if (Description && *Description != m_clubData.description) changes["description"] = *Description;
   compare("icon", IconReference, m_clubData.icon);
   compare("lang", Lang, m_clubData.lang);
   compare("region", Region, m_clubData.region);

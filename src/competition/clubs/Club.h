@@ -48,9 +48,9 @@ class Club : public std::enable_shared_from_this<Club> {
   int GetPendingJoinRequestCount() const;  // of the last update; only the owner sees any
 
   // ---------- changes
-  // An empty text stands for what is there already, and so does no privacy.
-  void UpdateClubProperty(const Text& Description, const Text& IconReference, const Text& Lang, const Text& Region,
-                          std::optional<bool> IsPrivate, OnComplete onComplete);
+  // No description or privacy stands for what is there already, and so does an empty text for the others.
+  void UpdateClubProperty(const std::optional<Text>& Description, const Text& IconReference, const Text& Lang,
+                          const Text& Region, std::optional<bool> IsPrivate, OnComplete onComplete);
   void LeaveClub(OnComplete onComplete);
   void ChangeRole(const Text& targetUserID, ClubRole newRole, OnComplete onComplete);
   void InviteUser(const Text& inviteeUserID, OnComplete onComplete);

@@ -95,7 +95,7 @@ TEST_F(ClubsTest, SaysWhatTheServiceExpects) {
        R"(POST club/api/clubs/c1/increase_experience {"executor":{"userId":"player"},"deltaExperience":7})"},
       {[&] { club->UpdateClubProperty("new", "", "en", "", true, {}); },
        R"(POST club/api/clubs/c1/changeproperty {"description":"new","private":true,"executor":{"userId":"player"}})"},
-      {[&] { club->UpdateClubProperty("", "", "en", "", false, Tell()); }, "nothing"},
+      {[&] { club->UpdateClubProperty({}, "", "en", "", false, Tell()); }, "nothing"},
       {[&] { clubs.JoinClub("..", "", Tell()); }, "nothing"},
   };
   for (auto& [ask, request] : cases) {

@@ -135,6 +135,10 @@ TEST_F(ClubPageTest, OneFoundsAClubAcceptsOneRefusesOneAndInvitesOne) {
     amara.Tap(amara.OfPopup("Private/Switch"));
     amara.Tap(amara.OfPopup("Save"));
     EXPECT_EQ(amara.Text("Head/Words"), "We play every evening!");
+    amara.Tap("Head/Settings");
+    amara.Write(amara.OfPopup("Words"), "");
+    amara.Tap(amara.OfPopup("Save"));
+    EXPECT_EQ(amara->m_clubs->GetClub()->Description(), "");
   }
   for (const auto& player : {kBen, kCleo}) {
     Phone phone(m_server, player);
@@ -252,7 +256,7 @@ TEST_F(ClubPageTest, TwoMeetThoughEveryThirdAnswerIsLost) {
   }
   {
     Phone amara(m_server, kAmara);
-    amara->m_clubs->GetClub()->UpdateClubProperty("", "", "", "", true, {});
+    amara->m_clubs->GetClub()->UpdateClubProperty({}, "", "", "", true, {});
     amara.Settle();
   }
   {
@@ -294,7 +298,7 @@ TEST_F(ClubPageTest, MarksThePortraitAsLongAsSomebodyWaits) {
     EXPECT_TRUE(isMarked(amara)) << "the bonus waits";
     amara.Tap("Bonus/Collect");
     EXPECT_FALSE(isMarked(amara));
-    amara->m_clubs->GetClub()->UpdateClubProperty("", "", "", "", true, {});
+    amara->m_clubs->GetClub()->UpdateClubProperty({}, "", "", "", true, {});
     amara->m_clubs->GetClub()->InviteUser(kDora.person, {});
     amara.Settle();
   }
@@ -324,7 +328,7 @@ TEST_F(ClubPageTest, ASeasonPaysEveryMemberOnce) {
   {
     Phone amara(m_server, kAmara);
     amara.Found("Sunny Ducks");
-    amara->m_clubs->GetClub()->UpdateClubProperty("", "", "", "", true, {});
+    amara->m_clubs->GetClub()->UpdateClubProperty({}, "", "", "", true, {});
     amara.Settle();
   }
   for (const auto& player : {kBen, kCleo}) {
