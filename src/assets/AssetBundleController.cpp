@@ -30,6 +30,7 @@ void AssetBundleController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
   if (!bReadyToLoadPackages) return;
   ProcessLoadingQueue();
+  TryFailedAgain(deltaTime);
   ProcessDownloadQueue();
   CloseUnusedBundles();
 }
@@ -160,6 +161,7 @@ void AssetBundleController::FinishDownload() {
     engine::LogError("Error downloading bundle [{} @ {}]: {}", bundle->bundleName, request->GetAddress(),
                      *request->GetError());
     bundle->status = Status::Error;
+    if (m_pause.IsOver()) m_pause.Begin();
     return;
   }
   bundle->status = Status::Downloaded;
@@ -169,6 +171,15 @@ void AssetBundleController::FinishDownload() {
   if (bundle->isGlobal) bundle->SetAssetBundle(request->GetBundle());
   if (request->GetBytesDownloaded() > 0 && ReportDownload)
     ReportDownload({{"asset_url", request->GetAddress()}, {"bytes_downloaded", request->GetBytesDownloaded()}});
+}
+
+// Nobody may ask for it again: an event whose art is missing can't be seen.
+void AssetBundleController::TryFailedAgain(float seconds) {
+  if (m_pause.IsOver()) return;
+  m_pause.Pass(seconds);
+  if (!m_pause.IsOver()) return;
+  for (auto& [name, bundle] : assetBundles)
+    if (bundle->status == Status::Error) DownloadAssetBundle(name);
 }
 
 void AssetBundleController::MapAssets(const AssetBundleData& bundle, const std::vector<std::string>& names) {

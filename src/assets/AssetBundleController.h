@@ -6,6 +6,7 @@
 
 #include "assets/AssetBundleData.h"
 #include "assets/VexoResourceManager.h"
+#include "core/GrowingPause.h"
 #include "core/VexoController.h"
 #include "engine/base/JsonValue.h"
 
@@ -63,6 +64,7 @@ class AssetBundleController : public VexoController {
   void ProcessDownloadQueue();
   void StartNextDownload();
   void FinishDownload();
+  void TryFailedAgain(float seconds);
   void MapAssets(const AssetBundleData& bundle, const std::vector<std::string>& names);
   void CloseUnusedBundles();
 
@@ -73,5 +75,6 @@ class AssetBundleController : public VexoController {
   std::deque<BundlePtr> queuedAssetBundleDownloads;
   BundlePtr currentDownload;
   std::unique_ptr<engine::BundleRequest> assetBundleDownloader;
+  GrowingPause m_pause{60, 300};  // since the first that failed
   engine::OrderedMap<std::string, AssetBundleLoader> assetBundleLoadingQueue;
 };

@@ -174,6 +174,19 @@ TEST_F(AssetBundleControllerTest, OneThatFailsHoldsUpNoOther) {
   EXPECT_TRUE(answered);
 }
 
+TEST_F(AssetBundleControllerTest, OneThatFailsIsTriedAgainByItself) {
+  OpenGates();
+  assets.DownloadAssetBundle("missing");
+  FinishDownloads();
+  Step(30);
+  FinishDownloads();
+  EXPECT_EQ(served.size(), 1u) << "the services may need a while";
+  missing = "";
+  Step(31);
+  FinishDownloads();
+  EXPECT_TRUE(assets.IsBundleDownloaded("missing"));
+}
+
 TEST_F(AssetBundleControllerTest, UnusedBundlesCloseAndOpenAgainFromWhatTheDeviceKept) {
   OpenGates();
   assets.DownloadAssetBundle("tile");
