@@ -108,7 +108,7 @@ TEST_F(InboxTest, ListsAgainWhatCouldntBeOpened) {
     Collect(0);
     game.Answer(fmt::format("/messages/{}/read", letter), "", false);
   }
-  EXPECT_EQ(CountRows(), 0u);
+  EXPECT_TRUE(game.Find("Empty"));
   game.Pass(31);
   AnswerQuery(letters);
   game.Pass(0.1f);
