@@ -137,7 +137,7 @@ TEST_F(FriendsTest, KnowHisFaceAndNameWhereverHeConnects) {
       phone.Find("TopBar")->Get<HUDMenuView>()->ShowSettings(*phone.Find("Profile")->Get<CasualView>(), true, true);
       phone.Settle();
       phone.Tap("Account/Connect");
-      EXPECT_FALSE(phone.Find("Account/Connect"));
+      phone.WaitFor([&] { return !phone.Find("Account/Connect"); });
       phone.Find("TopBar")->Get<HUDMenuView>()->OnBackButtonClicked();
       phone.Settle();
     } else {
