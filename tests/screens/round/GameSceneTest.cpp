@@ -184,7 +184,14 @@ TEST_F(GameScene, AnnouncesTheBonusGameThatComes) {
   Scene().GetSummary()->AwardBonusPoints(5);
   game.Pass(6);
   EXPECT_EQ(game.Text("Celebration/Bonus/Front/Title/Label"), "Red or Blue?");
-  LeaveTo("FiftyFifty");
+  // The game begins on the bare stage, where no celebration may vanish at once.
+  float alpha = 1;
+  for (int i = 0; i < 600 && game.Scene() == "Game"; ++i) {
+    if (auto* celebration = game.Find("Celebration")) alpha = celebration->Get<engine::CanvasGroup>()->GetAlpha();
+    game.Pass(0.02f);
+  }
+  EXPECT_LT(alpha, 0.2f);
+  EXPECT_EQ(game.Scene(), "FiftyFifty");
 }
 
 // A bingo would be paid then, but the pieces and bonus points that come with it would be lost.
