@@ -71,6 +71,7 @@ class PlatformInbox : public VexoController {
   std::vector<OnPosted> m_postCompleteCallbacks;  // one for each of them
   Messages m_cachedData;
   std::set<std::string> m_read;  // marked in this run, or about to be; a slow list may still show them
+  std::set<std::string> m_seen;  // by who looks all the time: else each look would bring a notice of one more old gift
   std::vector<std::function<void()>> m_listeners;
   int m_queries = 0, m_marks = 0;         // under way
   int m_lastQuery = 0, m_shownQuery = 0;  // by their numbers

@@ -173,8 +173,17 @@ TEST_F(PlatformInboxTest, TrustsTheServiceAndThePlayerHimself) {
     EXPECT_EQ(PlatformInboxMessage(engine::FromJson<UserMessageResponse>(from)).IsTrusted("me"), isTrusted) << from;
 }
 
-TEST_F(PlatformInboxTest, ShowsOneNoticeOfGiftsAQuery) {
+TEST_F(PlatformInboxTest, ShowsOneNoticeAQueryAndOnlyOfNewGiftsToWhoLooksOn) {
   auto gift = [](const std::string& id) { return R"({"ttl": 9, "type": "p2p_gift_message", "id": ")" + id + "\"}"; };
   Fill(gift("shown") + "," + gift("second") + "," + gift("third"));
   EXPECT_THAT(m_toasts, ElementsAre("shown", "second"));
+  auto lookAgain = [this](const std::string& messages, bool success = true) {
+    inbox.Update(60);
+    inbox.KeepFresh();
+    Answer(R"({"messages": [)" + messages + "]}", success);
+  };
+  lookAgain(gift("third"));
+  lookAgain("", false);
+  lookAgain(gift("third") + "," + gift("fourth"));
+  EXPECT_THAT(m_toasts, ElementsAre("shown", "second", "fourth"));
 }
