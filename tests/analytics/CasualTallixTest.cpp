@@ -160,6 +160,16 @@ TEST_F(CasualTallixTest, TurnsEachReportIntoItsEvent) {
   EXPECT_THAT(m_revenue, ElementsAre("Vexo_1 4.5 EUR")) << "once, although the attribution failed";
 }
 
+TEST_F(CasualTallixTest, APurchaseSucceedsOnceHoweverOftenItIsTold) {
+  const VexoPaymentProduct product{.m_vendorID = "com.coins", .m_transactionID = "Vexo_1"};
+  for (auto result : {VexoPurchaseResult::InProgress, VexoPurchaseResult::Success, VexoPurchaseResult::Success})
+    m_tallix->LogPurchaseComplete(result, &product);
+  m_tallix->ForceDispatch();
+  const auto events = Arrived(3);
+  EXPECT_NE(events[0]["event_id"], events[1]["event_id"]);
+  EXPECT_EQ(events[1]["event_id"], events[2]["event_id"]);
+}
+
 TEST_F(CasualTallixTest, SaysWhoPlaysAtThatMoment) {
   AttributionSdk::Get().getAdid = [] { return "ad-5"; };
   m_tallix->LogApplicationOpen();

@@ -40,6 +40,11 @@ class IAPResponse : public BaseEvent {
   double GetUsdPrice() const { return GetNumber<double>("usd_price"); }
 
  private:
+  // A purchase succeeds once. Told again, by a later run or another device, it is known by its id.
+  void ApplyCustomData(const RuntimeContext& /*context*/) override {
+    const std::string transaction = GetVexoTransactionId().value_or("");
+    if (GetText("status") == "success" && transaction.starts_with("Vexo_")) event_id = transaction.substr(5);
+  }
   bool ValidateChild() override { return EventValidator::IsIAPResponseValid(*this); }
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/CasualTallix.h"
 #include "core/CasualGame.h"
 #include "core/web/NetworkStatusCentre.h"
 #include "economy/dynamic/DynamicRewardGroups.h"
@@ -25,7 +26,17 @@ Stores::Stores(CasualGame& game, CasualDataStoreController* dataStoreController,
           *game.m_inventory, m_finalizePurchaseURL, std::move(webInterface),
           [this](const std::string& transactionID, const std::string& reason) {
             m_game.LogEvent("iap", "finalization_failure", {{"transaction_id", transactionID}, {"reason", reason}});
-          }) {}
+          }),
+      m_successes({*game.m_inventory, PurchaseClaims::kRecord, "unreported_purchases"},
+                  [this](const Success& success, const auto& tell) {
+                    Report(success.purchase);
+                    tell(Delivery::Arrived);
+                  }) {}
+
+void Stores::Update(float deltaTime) {
+  m_claims.Update(deltaTime);
+  m_successes.Update(deltaTime);
+}
 
 // ---------- the catalogue
 
@@ -242,9 +253,21 @@ std::optional<Stores::Rewards> Stores::Grant(const VexoPaymentTransaction& trans
       m_game.m_userProfiler->RecordIAP(transaction.m_customPayload.reference,
                                        CurrencyOf(transaction.m_customPayload, *granted), transaction.m_price);
     if (OnPurchaseClaimed) OnPurchaseClaimed(*granted, transaction.m_price);
+    m_successes.Add({.purchase = transaction});
   });
   if (!isClaimed) return {};
   return rewards;
+}
+
+// Saved at once: from now on nothing else remembers it.
+void Stores::Report(const VexoPaymentTransaction& purchase) {
+  const VexoPaymentProduct product{.m_vendorID = purchase.m_vendorID,
+                                   .m_customPayload = purchase.m_customPayload,
+                                   .m_currencyCode = purchase.m_currencyCode,
+                                   .m_currencyCost = purchase.m_price,
+                                   .m_transactionID = purchase.m_transactionID};
+  m_game.m_tallixController->LogPurchaseComplete(VexoPurchaseResult::Success, &product, purchase.m_logData);
+  m_game.m_tallixController->SaveToDisk();
 }
 
 bool Stores::HasPaidForTooMuch() const {
@@ -259,13 +282,15 @@ Stores::Rewards Stores::ProcessUnclaimedPurchases() {
   auto& provider = *m_game.m_paymentProvider;
   for (auto& [id, purchase] : VexoPaymentProvider::Purchases(provider.GetUnclaimedPurchases())) {
     auto* product = provider.GetProduct(purchase.m_vendorID);
-    const float price = purchase.m_currencyCost >= 0 ? purchase.m_currencyCost : product ? product->m_currencyCost : 0;
+    const auto& priced = purchase.m_currencyCost < 0 && product ? *product : purchase;
     const bool isNew = !m_claims.IsGranted(id);
     auto rewards = Grant({.m_customPayload = *purchase.m_customPayload,
                           .m_eventName = "unclaimed_purchase",
                           .m_sourceSink = purchase.m_customPayload->reference,
                           .m_transactionID = id,
-                          .m_price = price});
+                          .m_price = std::max(0.0f, priced.m_currencyCost),
+                          .m_currencyCode = priced.m_currencyCode,
+                          .m_vendorID = purchase.m_vendorID});
     if (!rewards) continue;
     provider.ClaimPurchase(id);
     if (isNew && OnGrantedLate) OnGrantedLate(purchase.m_customPayload->reference);

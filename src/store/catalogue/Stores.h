@@ -7,6 +7,7 @@
 #include <functional>
 #include <optional>
 
+#include "economy/inventory/Outbox.h"
 #include "store/catalogue/IAPProducts.h"
 #include "store/purchases/PurchaseClaims.h"
 #include "store/purchases/VexoPaymentProvider.h"
@@ -51,7 +52,7 @@ class Stores : public DepotController {
 
   Stores(CasualGame& game, CasualDataStoreController* dataStoreController, const IAPProducts* products,
          std::string finalizePurchaseURL, WebSend webInterface);
-  void Update(float deltaTime) override { m_claims.Update(deltaTime); }
+  void Update(float deltaTime) override;
 
   std::shared_ptr<const Store> Get(const std::string& storeRef);
   std::vector<std::shared_ptr<const Store>> GetAllStores();  // in the order of their priorities
@@ -79,8 +80,16 @@ class Stores : public DepotController {
   std::function<void(const std::string& reference)> OnGrantedLate;  // of what was paid, and whose buyer heard nothing
 
  private:
+  struct Success {
+    std::string id;
+    VexoPaymentTransaction purchase;
+    bool Join(const Success&) { return false; }
+    JSON_RECORD(Success, id, purchase)
+  };
+
   void OnFreshTables() override;
   std::optional<Rewards> Grant(const VexoPaymentTransaction& transaction);
+  void Report(const VexoPaymentTransaction& purchase);
   std::optional<RewardGroup> WhatIsGranted(const VexoPurchasePayload& payload) const;
   std::optional<RewardGroup> GetDrawnGroup(const StoreItem& item) const;
   std::string CurrencyOf(const VexoPurchasePayload& payload, const RewardGroup& granted) const;
@@ -89,5 +98,6 @@ class Stores : public DepotController {
   const IAPProducts* const m_products;
   const std::string m_finalizePurchaseURL;
   PurchaseClaims m_claims;
+  Inventory::Outbox<Success> m_successes;  // for the analytics
   Kept<const Store, ForGood> m_storeCache;
 };

@@ -7,7 +7,6 @@
 #include "engine/base/Log.h"
 #include "store/purchases/PurchaseReply.h"
 
-static constexpr const char* kRecord = "iap_record";
 static constexpr const char* kGranted = "granted_purchases";
 
 PurchaseClaims::PurchaseClaims(Inventory::InventoryController& inventory, std::string finalizePurchaseURL,

@@ -19,6 +19,7 @@
 
 class PurchaseClaims : public engine::Living {
  public:
+  static constexpr const char* kRecord = "iap_record";  // the item that remembers them
   using LogFailure = std::function<void(const std::string& transactionID, const std::string& reason)>;
   PurchaseClaims(Inventory::InventoryController& inventory, std::string finalizePurchaseURL, WebSend webInterface,
                  LogFailure logFailure = {});

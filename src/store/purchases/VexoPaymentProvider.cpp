@@ -113,7 +113,10 @@ void VexoPaymentProvider::OnPurchaseValidated(Verdict verdict, const VexoPayment
                                        .m_eventName = "store_purchase",
                                        .m_sourceSink = sourceSink,
                                        .m_transactionID = product.m_transactionID,
-                                       .m_price = product.m_currencyCost});
+                                       .m_price = product.m_currencyCost,
+                                       .m_currencyCode = product.m_currencyCode,
+                                       .m_vendorID = product.m_vendorID,
+                                       .m_logData = GetLogData()});
   });
   if (rewards) return OnPurchaseFinished(Result::Success, std::move(*rewards));
   engine::LogError("No reward granting callback available in VexoPaymentProvider!");
@@ -138,7 +141,8 @@ void VexoPaymentProvider::OnPurchaseFinished(Result result, Rewards rewards) {
   // Whoever is told may buy again at once.
   const auto purchase = std::exchange(m_pendingPurchase, std::nullopt);
   const auto onFinished = std::exchange(m_onPurchaseFinished, nullptr);
-  if (m_services.tallix) m_services.tallix->LogPurchaseComplete(result, &*purchase, GetLogData());
+  if (m_services.tallix && result != Result::Success)
+    m_services.tallix->LogPurchaseComplete(result, &*purchase, GetLogData());
   if (onFinished)
     engine::Guard("VexoPaymentProcessor: Callback threw an exception",
                   [&] { onFinished(result, &*purchase, std::move(rewards)); });

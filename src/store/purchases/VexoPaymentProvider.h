@@ -21,13 +21,18 @@
 
 class CasualTallix;
 
-// What is handed over to be granted.
+// What is handed over to be granted, and kept until the analytics have it.
 struct VexoPaymentTransaction {
   VexoPurchasePayload m_customPayload;
   std::string m_eventName;
   std::string m_sourceSink;
   std::string m_transactionID;
   float m_price = 0;
+  std::string m_currencyCode;
+  std::string m_vendorID;
+  engine::JsonValue m_logData;  // what the platform's store has said of it
+  JSON_RECORD(VexoPaymentTransaction, m_customPayload, m_eventName, m_sourceSink, m_transactionID, m_price,
+              m_currencyCode, m_vendorID, m_logData)
 };
 
 class VexoPaymentProvider : public VexoController {
@@ -44,7 +49,8 @@ class VexoPaymentProvider : public VexoController {
     std::string registrationURL, cancellationURL, unclaimedPurchasesURL, validationURL;
     WebSend webInterface;
     std::function<Products()> GetProducts;  // of the tables
-    // None says that nothing was granted: the purchase then waits among the unclaimed ones.
+    // None says that nothing was granted: the purchase then waits among the unclaimed ones. Whoever grants it also
+    // reports its success.
     std::function<std::optional<Rewards>(const VexoPaymentTransaction& transaction)> GrantRewards;
     // What keeps it from being granted now, if anything does. Then no money is taken.
     std::function<std::optional<VexoPurchaseResult>(const VexoPurchasePayload& payload)> FindObstacle;

@@ -73,6 +73,11 @@ class ShopTest : public LastEvening {
     player.Tap("Bottom/Store");
     player.Pass(2);
   }
+  void KillTheGameAndStartAgain() {
+    std::destroy_at(&player);
+    std::construct_at(&player, m_server);
+    player.ComeToLobby();
+  }
   int Count(const char* rows) {
     return int(m_server.GetDatabase().Run("SELECT count(*) FROM " + std::string(rows))[0].Int(0));
   }
@@ -206,6 +211,26 @@ TEST_F(ShopTest, WhatIsPaidLaterComesLater) {
     player.Pass(1);
     EXPECT_TRUE(player.Find("TopBar/Menu")) << "the way back has gone with the store";
   }
+}
+
+TEST_F(ShopTest, TheServicesHearOfEachPaymentOnceWheneverTheGameIsKilled) {
+  const auto report = [&] {
+    return m_server.GetEvents().Run(
+        "SELECT count(*), total(json_extract(event, '$.event_info.data.usd_price')) FROM events WHERE type = 'iap'"
+        " AND name = 'response' AND json_extract(event, '$.event_info.data.status') = 'success'")[0];
+  };
+  EXPECT_THAT(Buy("Buy"), HasSubstr("Transaction Successful"));
+  KillTheGameAndStartAgain();
+  for (const float seconds : {0.f, 2.f, 17.f}) {  // after the coins have come
+    EXPECT_THAT(Buy("Others/Later"), HasSubstr("on its way"));
+    ComeBackWhenItIsPaid();
+    player.Pass(seconds);
+    KillTheGameAndStartAgain();
+  }
+  player.WaitFor("the last report", [&] { return report().Int(0) >= 4; });
+  player.Pass(20);
+  EXPECT_EQ(report().Int(0), 4);
+  EXPECT_NEAR(report().Real(1), 4 * 1.99, 0.01);
 }
 
 TEST_F(ShopTest, WhatIsPaidLaterWaitsForRoomInThePurse) {
