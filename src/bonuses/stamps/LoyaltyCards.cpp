@@ -7,6 +7,7 @@
 #include "economy/inventory/InventoryController.h"
 #include "economy/items/RewardTables.h"
 #include "engine/base/Numbers.h"
+#include "store/catalogue/Stores.h"
 
 static constexpr const char *kEvent = "loyalty_card", *kExpiry = "expiry", *kSpend = "total_spend";
 
@@ -45,7 +46,7 @@ int LoyaltyCard::GetLeastPrize(float lowestPrice) const {
 }
 
 std::optional<std::vector<FinalizedReward>> LoyaltyCard::RedeemCard() {
-  if (!CanRedeem()) return {};
+  if (!CanRedeem() || !m_game.m_stores->HasRoomFor(GetRewards())) return {};
   auto rewards = m_game.Transaction(GetRewards(), kEvent, "loyalty_card_redemption");
   Empty("reset_after_redemption");
   return rewards;

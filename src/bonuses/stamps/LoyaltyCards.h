@@ -29,7 +29,7 @@ class LoyaltyCard {
   int GetLeastPrize(float lowestPrice) const;
 
   void AddSpend(float spend);
-  std::optional<std::vector<FinalizedReward>> RedeemCard();  // none while it isn't full
+  std::optional<std::vector<FinalizedReward>> RedeemCard();  // none while it isn't full, or the purse is too full
   void ResetCardIfExpired();
 
  private:

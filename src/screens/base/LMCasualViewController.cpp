@@ -13,6 +13,7 @@
 #include "screens/base/WhichPlayerPopup.h"
 #include "screens/updates/UpdatesController.h"
 #include "stages/StageData.h"
+#include "store/catalogue/Stores.h"
 #include "ui/popups/OkPopup.h"
 
 COMPONENT_FIELDS(LMCasualViewController)
@@ -49,6 +50,13 @@ bool LMCasualViewController::CheckGameStatus() {
   // Offline, an old token stops nobody.
   if (m_Lumora->m_inventory->IsTokenValid() || !m_Lumora->m_networkStatus->IsNetworkAvailable()) return true;
   return updates.ShowInventoryViolationMessage(), false;
+}
+
+bool LMCasualViewController::CheckRoomFor(const RewardGroup& prize) {
+  if (m_Lumora->m_stores->HasRoomFor(prize)) return true;
+  OkPopup::CreateWithOk(this, &GetObject(),
+                        "Your purse is too full for this prize. Spend a little and collect it then.", "", {}, "OK");
+  return false;
 }
 
 OkPopup* LMCasualViewController::ShowForcedUpdate() {

@@ -44,6 +44,8 @@ class LMCasualViewController : public CasualViewController {
 
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();
+  // Whether the purse has room for what he wants to collect. If not, a popup already says so, and it waits for him.
+  bool CheckRoomFor(const RewardGroup& prize);
   bool CanPayAnyBet(const StageData& stage) const;  // so that a lower one is a way out
   void SayThatCoinsAreShort(const StageData& stage);
   // Buys for real money what the player was shown, if he may: waits with him for the store, and says what came of it.

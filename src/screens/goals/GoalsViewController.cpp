@@ -56,6 +56,7 @@ void GoalsViewController::RefreshGoalData() {
 
 bool GoalsViewController::RedeemGoal(const ShownGoal& shown) {
   if (!m_Lumora->IsOnlineAndTimeValid()) return ShowNetworkError(), false;
+  if (shown.goal->m_rewards && !CheckRoomFor(*shown.goal->m_rewards)) return false;
   const auto rewards = shown.redeem();
   if (!rewards) return RefreshGoalData(), false;
   m_Lumora->audioController->FireSoundEvent(LMSoundEvents::EventKey::OnGoalRedeem);

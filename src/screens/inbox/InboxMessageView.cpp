@@ -75,6 +75,9 @@ void InboxMessageView::AddRow(const Message& message) {
 }
 
 void InboxMessageView::OnMessageDismiss(const Message& message, int shownLevel, engine::Handle<InboxListItem> row) {
+  RewardGroup prize;
+  for (auto& [item, quantity] : m_game->m_messageRewards->GetRewards(*message)) prize.AddReward(item, quantity);
+  if (!GetObject().GetInParents<LMCasualViewController>()->CheckRoomFor(prize)) return;
   row->Leave();
   --m_rows;
   ShowState();

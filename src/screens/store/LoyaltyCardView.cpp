@@ -8,6 +8,7 @@
 #include "economy/items/ItemController.h"
 #include "refdata/Features.h"
 #include "screens/base/BoughtPopup.h"
+#include "screens/base/LMCasualViewController.h"
 #include "store/catalogue/Stores.h"
 #include "ui/texts/CountDownTimer.h"
 #include "ui/texts/TextHelper.h"
@@ -61,13 +62,14 @@ void LoyaltyCardView::Refresh() {
 }
 
 void LoyaltyCardView::OnCollectClicked() {
+  auto* screen = GetObject().GetInParents<LMCasualViewController>();
   const auto card = FindCard(*m_game);
+  if (card && card->CanRedeem() && !screen->CheckRoomFor(card->GetRewards())) return;
   const auto paid = card ? card->RedeemCard() : std::nullopt;
   Refresh();
   if (!paid) return;
   std::vector<BoughtThing> things;
   for (auto& [item, quantity] : GetGrantedItems(*paid))
     things.push_back({"store/coins-4", m_game->m_items->Get(item)->SmallImage(), quantity});
-  auto* screen = GetObject().GetInParents<CasualViewController>();
   BoughtPopup::Create(screen, &screen->GetObject(), things, {.title = "Loyalty Card", .text = ""}, m_onPaid);
 }

@@ -91,6 +91,20 @@ TEST_F(GoalsScreenTest, StandsStillInTheLastSecondOfADay) {
   EXPECT_THAT(game.Text("Time/Left"), StartsWith("23H:59M"));
 }
 
+TEST_F(GoalsScreenTest, APrizeWaitsForRoomInThePurse) {
+  Win();
+  Open();
+  for (const int owned : {INT32_MAX, 0}) {
+    for (auto* currency : {"coins", "tokens"}) game.Own(currency, owned);
+    game->transactions.clear();
+    game.Tap("Collect");
+    game.Pass(1);
+    EXPECT_THAT(game->transactions, SizeIs(owned == 0 ? 1 : 0));
+    game.Tap("Ok");
+    game.Pass(1);
+  }
+}
+
 TEST_F(GoalsScreenTest, TellsHowFarAnEventHasCome) {
   std::vector<float> shares;
   game->m_goalEvents->OnProgress = [&](float before, float now) { shares = {before, now}; };

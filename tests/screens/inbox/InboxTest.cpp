@@ -125,6 +125,19 @@ TEST_F(InboxTest, AGiftPaysWhatItsRowSays) {
   EXPECT_THAT(game->transactions, ElementsAre("coins +500 gifting friend_gift"));
 }
 
+TEST_F(InboxTest, KeepsWhatThePurseHasNoRoomFor) {
+  Open({Message("prize", "player", "inbox_reward_message", kPrize)});
+  game.Own("coins", INT32_MAX - 1499);
+  Collect(0);
+  EXPECT_EQ(CountRows(), 1u);
+  game.Tap("Ok");
+  game.Pass(1);
+  game.Own("coins", INT32_MAX - 1500);
+  Collect(0);
+  game.Answer("/messages/prize/read", "");
+  EXPECT_EQ(game.Owned("coins"), INT32_MAX);
+}
+
 TEST_F(InboxTest, KeepsLongNamesWithinTheirRow) {
   auto message =
       engine::JsonValue::parse(Message("gift", "amara", "p2p_gift_message", {{"giftReference", "friend_gift"}}));

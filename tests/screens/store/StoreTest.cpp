@@ -32,6 +32,7 @@ class StoreTest : public testing::Test {
         if (text->GetObject().GetName() == name && text->GetObject().IsRunning()) texts.push_back(text->GetText());
     return texts;
   }
+  std::string Message() { return See<OkPopup>()->GetObject().FindChild("Message")->GetInChildren<LMText>()->GetText(); }
   ScreenGame game;
 };
 
@@ -218,4 +219,22 @@ TEST_F(StoreTest, TellsWhatAFullStampCardPaysAtLeast) {
   game.Own("loyalty_stamps", 10);
   EXPECT_LT(card->GetLeastPrize(lowestPrice), before);
   EXPECT_EQ(card->GetLeastPrize(lowestPrice), card->GetRewards().Rewards[0].GetQuantity());
+}
+
+TEST_F(StoreTest, AFullStampCardWaitsForRoomInThePurse) {
+  game.Open("Lobby");
+  game.Tap("Bottom/Store");
+  game.Own("loyalty_stamps", 3);
+  game.Own("coins", INT32_MAX);
+  game.Pass(1);
+  game.Tap("Loyalty/Collect");
+  game.Pass(1);
+  EXPECT_THAT(Message(), testing::HasSubstr("too full for this prize"));
+  EXPECT_EQ(game.Owned("loyalty_stamps"), 3);
+  See<OkPopup>()->OnOkButtonPressed();
+  game.Pass(1);
+  game.Own("coins", 0);
+  game.Tap("Loyalty/Collect");
+  EXPECT_GT(game.Owned("coins"), 0);
+  EXPECT_EQ(game.Owned("loyalty_stamps"), 0);
 }
