@@ -173,7 +173,7 @@ StorePurchaseResult ToStoreResult(VexoPurchaseResult result) {
 }
 
 void Stores::Purchase(const StoreItem& storeItem, const RewardGroup& rewards, OnPurchased onComplete) {
-  auto refuse = [&](PurchaseResult why, const char* error = nullptr) {
+  const auto refuse = [onComplete](PurchaseResult why, const char* error = nullptr) {
     if (error) engine::LogError("{}", error);
     if (onComplete) onComplete(false, why, {});
   };
@@ -182,14 +182,15 @@ void Stores::Purchase(const StoreItem& storeItem, const RewardGroup& rewards, On
   if (!m_game.m_networkStatus->IsNetworkAvailable()) return refuse(PurchaseResult::ConnectionRequired);
   if (storeItem.vendorProductId().empty())
     return refuse(PurchaseResult::InvalidItem, "VendorProductID not set on IAP item");
-  if (!m_game.m_paymentProvider->IsIAPInitialized())
-    return refuse(PurchaseResult::StoreNotAvailable, "IAP is not initialized");
-  m_game.m_paymentProvider->Purchase(
-      storeItem.vendorProductId(), MakePayload(storeItem, rewards),
-      [onComplete = std::move(onComplete)](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards granted) {
-        if (!onComplete) return;
-        onComplete(result == VexoPurchaseResult::Success, ToStoreResult(result), std::move(granted));
-      });
+  auto& provider = *m_game.m_paymentProvider;
+  provider.OpenStore([=, &provider, product = storeItem.vendorProductId(), payload = MakePayload(storeItem, rewards)] {
+    if (!provider.IsIAPInitialized()) return refuse(PurchaseResult::StoreNotAvailable, "IAP is not initialized");
+    provider.Purchase(product, payload,
+                      [onComplete](VexoPurchaseResult result, const VexoPaymentProduct*, Rewards granted) {
+                        if (!onComplete) return;
+                        onComplete(result == VexoPurchaseResult::Success, ToStoreResult(result), std::move(granted));
+                      });
+  });
 }
 
 // ---------- granting

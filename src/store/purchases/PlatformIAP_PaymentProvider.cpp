@@ -17,10 +17,20 @@ JSON_ENUM(PlatformStore::FailureReason, PurchasingUnavailable, ExistingPurchaseP
 
 void PlatformIAP_PaymentProvider::InitializeIAPs(const Products& products) {
   VexoPaymentProvider::InitializeIAPs(products);
-  OpenStore();
+  Open();
 }
 
-void PlatformIAP_PaymentProvider::OpenStore() {
+void PlatformIAP_PaymentProvider::OpenStore(std::function<void()> onTried) {
+  if (!VexoPaymentProvider::IsIAPInitialized() || m_isStoreReady || m_onTried) return onTried();
+  m_onTried = std::move(onTried);
+  if (m_hasStoreFailed) Open();
+}
+
+void PlatformIAP_PaymentProvider::TellThatTried() {
+  if (const auto tell = std::exchange(m_onTried, nullptr)) tell();
+}
+
+void PlatformIAP_PaymentProvider::Open() {
   m_isStoreReady = m_hasStoreFailed = false;
   std::vector<std::string> ids;
   for (auto& [id, product] : m_allProducts) ids.push_back(id);
@@ -31,11 +41,13 @@ void PlatformIAP_PaymentProvider::OnInitialized() {
   m_isStoreReady = true;
   m_displayWithLocalizedCurrency =
       std::ranges::all_of(m_allProducts, [&](auto& entry) { return m_store->Find(entry.first) != nullptr; });
+  TellThatTried();
 }
 
 void PlatformIAP_PaymentProvider::OnInitializeFailed(const std::string& reason) {
   engine::LogWarning("PlatformIAP:OnInitializeFailed: {}", reason);
   m_hasStoreFailed = m_hasNewReceipts = true;
+  TellThatTried();
 }
 
 std::string PlatformIAP_PaymentProvider::GetFormattedPrice(const std::string& vendorID) const {
@@ -62,7 +74,7 @@ bool PlatformIAP_PaymentProvider::PurchaseInternal(VexoPaymentProduct& product) 
 }
 
 void PlatformIAP_PaymentProvider::OnReceiptsRead() {
-  if (m_hasStoreFailed) OpenStore();
+  if (m_hasStoreFailed) Open();
   if (!m_settledFirst) return;
   const std::string earlier = *std::exchange(m_settledFirst, std::nullopt);
   VexoPaymentProduct& pending = *m_pendingPurchase;

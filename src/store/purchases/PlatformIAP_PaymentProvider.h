@@ -14,6 +14,7 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   // In the player's own currency, as long as the store knows every product.
   std::string GetFormattedPrice(const std::string& vendorID) const override;
   bool IsIAPInitialized() const override { return VexoPaymentProvider::IsIAPInitialized() && m_isStoreReady; }
+  void OpenStore(std::function<void()> onTried) override;
   void ResetSystem() override;
 
  protected:
@@ -27,7 +28,8 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   engine::JsonValue GetLogData() const override { return m_storePurchaseLogData; }
 
  private:
-  void OpenStore();
+  void Open();
+  void TellThatTried();
   void OnInitialized() override;
   void OnInitializeFailed(const std::string& reason) override;
   void ProcessPurchase(const PlatformStore::Purchase& purchase) override;
@@ -42,7 +44,8 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   const VexoPurchasePlatform m_platform;
   bool m_isStoreReady = false;
   bool m_hasStoreFailed = false;  // as for who began without a network; it opens with the next look at receipts
-  bool m_isAtStore = false;       // the pending purchase waits for the store's answer
+  std::function<void()> m_onTried;
+  bool m_isAtStore = false;  // the pending purchase waits for the store's answer
   bool m_displayWithLocalizedCurrency = false;
   // Delivered and not confirmed, by the store's transaction ids.
   engine::OrderedMap<std::string, PlatformStore::Purchase> m_storePurchasedProducts;

@@ -68,6 +68,8 @@ class VexoPaymentProvider : public VexoController {
   const VexoPaymentProduct* GetProduct(const std::string& vendorID) const;  // whatever the case of its letters
   virtual std::string GetFormattedPrice(const std::string& vendorID) const;
   virtual bool IsIAPInitialized() const { return m_IAPInitialized; }
+  // It may be closed still, as for who began without a network. Tells when it has opened, or failed to.
+  virtual void OpenStore(std::function<void()> onTried) { onTried(); }
   bool PurchaseInProgress() const { return m_pendingPurchase.has_value(); }
   void Purchase(const std::string& vendorID, VexoPurchasePayload payload, OnPaymentFinished onPaymentFinished);
   // Drops the purchase that is under way, without a word to its caller. If it is paid all the same, it isn't lost.

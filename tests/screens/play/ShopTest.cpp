@@ -104,6 +104,27 @@ TEST_F(LastEvening, TheStoreOpensAlsoForWhoBeganWithoutANetwork) {
   EXPECT_TRUE(Player::Game().m_paymentProvider->IsIAPInitialized());
 }
 
+TEST_F(LastEvening, WhoBeganWithoutANetworkNeedNotRestartToBuy) {
+  Player(m_server).ComeToLobby();
+  m_server.Stop();
+  Player player(m_server);
+  player.ComeToLobby();
+  player.Pass(10);
+  m_server.Disturb(Trouble::Fail, "/platformstore/open", 100);
+  m_server.Start();
+  player.WaitFor("the services", [] {
+    auto& game = Player::Game();
+    return game.IsOnlineAndTimeValid() && !game.m_stores->FindObstacle({.items = {}, .reference = "coins_1"});
+  });
+  player.ClosePopups();
+  player.Tap("Bottom/Store");
+  player.Pass(1);
+  ASSERT_FALSE(Player::Game().m_paymentProvider->IsIAPInitialized());
+  m_server.Calm();
+  player.Buy("Products/Product/Buy");
+  player.WaitFor("the coins", [&] { return !player.FindAll<BoughtPopup>().empty(); });
+}
+
 TEST_F(ShopTest, APurchaseIsThreeTapsAndItsCoinsArrive) {
   const int before = player.Coins();
   EXPECT_THAT(Buy("Buy"), HasSubstr("Transaction Successful"));
