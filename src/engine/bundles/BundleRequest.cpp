@@ -89,7 +89,9 @@ void BundleRequest::Open(fs::path file) {
 
 void BundleRequest::Fetch() {
   m_version = m_wanted;
-  m_fetch.emplace(WebFetch::Request{.url = m_address, .saveTo = CachePath(m_name, m_version)});
+  WebFetch::Request request{.url = m_address, .saveTo = CachePath(m_name, m_version)};
+  if (FindKeptVersion(m_name)) request.patience = 10;  // nobody waits long for a line that stands still: that will do
+  m_fetch.emplace(std::move(request));
 }
 
 // An update that doesn't arrive takes nothing away: what the device has from before stays in use.
