@@ -148,6 +148,9 @@ bool Walk::Reach(const Stop& stop) {
   RunUntil(kPatience, [&] {
     for (auto& game : kBonusGames)
       if (IsThere(game)) engine::Tap(m_loop, game.tap);
+    // Such as prizes that he sees before he leaves.
+    const bool isLeaving = m_last && m_last->scene == Scene() && stop.scene != Scene();
+    if (auto* popup = isLeaving ? PopupView::GetFrontMostPopup() : nullptr) popup->ClosePopup();
     if (!IsOnTheWay() && engine::IsInSight(m_loop, "TopBar/Back")) {
       isAstray = true;
       engine::Input::Get().KeyDown(engine::Key::Back);
