@@ -30,7 +30,7 @@ class VexoCore : public engine::Component {
   virtual void Cleanup();
 
   bool IsInitialized() const { return m_bInitialized; }
-  void OnDataUpdated();
+  virtual void OnDataUpdated();
   const std::vector<VexoController*>& GetControllers() const { return m_baseControllers; }
 
   VexoSubroutineController* m_vexoSubroutineController = nullptr;
