@@ -477,7 +477,7 @@ TEST_F(LobbyTest, OffersMoreCoinsForAVideoWheneverAnHourlyBonusIsCollected) {
   game.Pass(0.1f);
   game.Tap("Claim/Button");
   const int claimed = game.Owned("coins");
-  game.Pass(1);
+  game.Pass(3);
   auto* offer = dynamic_cast<AdBonusPopup*>(PopupView::GetFrontMostPopup());
   ASSERT_TRUE(offer);
   offer->OnOkButtonPressed();
