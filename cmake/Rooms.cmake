@@ -1,5 +1,6 @@
 # A room is a folder of src/ that builds one library; its tests lie in the same folder below tests/.
-# New files are found by themselves; only a new room, or a new neighbour that a room uses, is written down.
+# New files are found by themselves, and so are the game's rooms; src/CMakeLists.txt names only the engine's, and what small
+# programs use without the game.
 
 # A folder inside a room is a room of its own or does not exist.
 # room(engine/base USES fmt::fmt) makes the library engine_base of every source file in src/engine/base/.
