@@ -221,7 +221,7 @@ TEST_F(BoxesTest, TellWhatMayComeOutOfThem) {
   EXPECT_THAT(read(0, "Chance"), ElementsAre("50%", "32%", "14%", "4%"));
   EXPECT_EQ(game.Text("Draws"), "x3");
   const auto* sure = engine::FindInScope(boxes.at(1)->GetObject(), "Sure/Plate/Label");
-  EXPECT_EQ(sure->Get<LMText>()->GetText(), "1 Rare for Sure");
+  EXPECT_EQ(sure->Get<LMText>()->GetText(), "1 Rare Guaranteed");
   EXPECT_FALSE(engine::FindInScope(boxes.at(0)->GetObject(), "Sure/Plate")->IsRunning());
 }
 

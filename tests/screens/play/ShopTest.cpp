@@ -204,7 +204,7 @@ TEST_F(ShopTest, SaysWhyNothingMoreIsSoldAtAPrice) {
   EXPECT_THAT(Buy("Others/Later"), HasSubstr("on its way"));
   player.Tap("Products/Product/Buy");
   player.Pass(2);
-  EXPECT_THAT(player.WordsInSight(), HasSubstr("An earlier purchase at this price is still being paid."));
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("An earlier purchase at this price is still being processed."));
 }
 
 TEST_F(ShopTest, SaysThatThePurseIsFull) {
