@@ -51,7 +51,6 @@ PlatformInbox::PlatformInbox(std::string endpoint, WebSend webInterface, Callbac
 
 void PlatformInbox::Update(float deltaTime) {
   VexoController::Update(deltaTime);
-  m_sinceQuery += deltaTime;
   ProcessBatchedMessageRequests();
 }
 
@@ -59,9 +58,7 @@ void PlatformInbox::Update(float deltaTime) {
 
 void PlatformInbox::QueryData(OnComplete onComplete) {
   m_cachedData.clear();
-  m_seen.clear();
   m_isFilled = false;
-  m_sinceQuery = 0;
   ++m_queries;
   auto request = MakeRequest(
       m_endpoint + "/messages", VexoRequestType::GET,
@@ -77,15 +74,6 @@ void PlatformInbox::QueryData(OnComplete onComplete) {
       }));
   request->m_parameters["show_read"] = false;
   m_webInterfaceCB(std::move(request));
-}
-
-void PlatformInbox::KeepFresh() {
-  constexpr float kFresh = 30;
-  if (m_sinceQuery < kFresh || m_queries || m_marks) return;
-  auto seen = std::move(m_seen);
-  for (auto& message : m_cachedData) seen.insert(message->msgData.id);
-  QueryData();
-  m_seen = std::move(seen);
 }
 
 // Whoever took a reply without a list for an empty inbox would believe that all was read.
@@ -108,10 +96,8 @@ bool PlatformInbox::Fill(const WebResponse& response) {
 
 void PlatformInbox::ShowGiftToaster() const {
   if (!m_game.ShowGift) return;
-  for (auto& message : m_cachedData) {
-    const bool isNews = message->msgData.type == GiftMessageData::dataType && !m_seen.contains(message->msgData.id);
-    if (isNews && m_game.ShowGift(*message)) return;
-  }
+  for (auto& message : m_cachedData)
+    if (message->msgData.type == GiftMessageData::dataType && m_game.ShowGift(*message)) return;
 }
 
 PlatformInbox::Messages PlatformInbox::GetUnreadMessages() const {

@@ -38,7 +38,6 @@ class PlatformInbox : public VexoController {
   void Update(float deltaTime) override;
 
   void QueryData(OnComplete onComplete = {});
-  void KeepFresh();  // for who shows what is there, all the time: what comes meanwhile is seen within half a minute
   const Messages& GetMessages() const { return m_cachedData; }  // empty while they are asked for; expired ones, too
   Messages GetUnreadMessages() const;                           // without those that are marked, or about to be
   bool HasUnreadMessages() const;
@@ -71,11 +70,9 @@ class PlatformInbox : public VexoController {
   std::vector<OnPosted> m_postCompleteCallbacks;  // one for each of them
   Messages m_cachedData;
   std::set<std::string> m_read;  // marked in this run, or about to be; a slow list may still show them
-  std::set<std::string> m_seen;  // by who looks all the time: else each look would bring a notice of one more old gift
   std::vector<std::function<void()>> m_listeners;
   int m_queries = 0, m_marks = 0;         // under way
   int m_lastQuery = 0, m_shownQuery = 0;  // by their numbers
-  float m_sinceQuery = 0;                 // seconds
   bool m_isStale = false;                 // something was marked since the last query
   bool m_isFilled = false;
 };

@@ -35,7 +35,6 @@ void InboxMessageView::TakeMessages() {
 }
 
 void InboxMessageView::OnFrame(float /*seconds*/) {
-  m_game->m_platformInbox->KeepFresh();
   TakeMessages();
   ShowState();
   const float below = GetHeightBelow(), fade = m_fade->GetObject().GetRect()->GetHeight();
@@ -80,11 +79,12 @@ void InboxMessageView::OnMessageDismiss(const Message& message, int shownLevel, 
   if (!GetObject().GetInParents<LMCasualViewController>()->CheckRoomFor(prize)) return;
   row->Leave();
   --m_rows;
-  ShowState();
-  // The answer may come when this screen is long gone. What couldn't be opened joins the list again with the next one.
+  ++m_opening;
+  // The answer may come when this screen is long gone. What couldn't be opened joins the list again.
   const auto finish = [tell = m_onPaid, view = engine::Handle(this), id = message->msgData.id](bool isPaid,
                                                                                                const Items& items) {
-    if (!isPaid && view) view->m_listed.erase(id);
+    if (view) --view->m_opening;
+    if (!isPaid && view) view->m_listed.erase(id), view->m_takenQuery = 0;
     tell(isPaid ? items : Items());
   };
   if (const auto gift = m_game->m_gifts->GetOf(*message)) {
@@ -100,10 +100,12 @@ void InboxMessageView::OnMessageDismiss(const Message& message, int shownLevel, 
 }
 
 void InboxMessageView::ShowState() {
-  const bool isKnown = m_takenQuery > 0, isEmpty = isKnown && m_rows == 0 && m_messages.empty();
-  const bool isWaiting = !isKnown && m_game->m_platformInbox->IsAsking();
+  const auto& inbox = *m_game->m_platformInbox;
+  const bool hasLetters = m_rows > 0 || !m_messages.empty();
+  const bool isWaiting = !hasLetters && (m_opening > 0 || inbox.IsAsking());
+  const bool isEmpty = !hasLetters && !isWaiting && inbox.IsComplete();
   m_waiting->SetActive(isWaiting);
-  m_missing->SetActive(!isKnown && !isWaiting);
+  m_missing->SetActive(!hasLetters && !isWaiting && !isEmpty);
   m_noMessageDisplay->SetActive(isEmpty);
   m_messageDisplay->SetActive(!isEmpty);
 }

@@ -60,7 +60,6 @@ void LobbyBottomBar::MarkWhatComes() {
   if (m_isOnline && game->m_platformInbox->IsComplete())
     m_Inbox->SetNotificationIcon(game->m_platformInbox->HasUnreadMessages() &&
                                  !game->m_gifts->GetMessagesToOpen().empty());
-  if (m_isOnline) game->m_platformInbox->KeepFresh();
   int goals = 0;  // to collect
   for (auto& set : game->m_goalPoolSets->GetActive()) goals += set->GetAmountOfUnredeemedGoals();
   m_Goals->SetNotificationIcon(m_isOnline ? goals : 0);

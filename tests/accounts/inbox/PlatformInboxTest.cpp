@@ -83,20 +83,6 @@ TEST_F(PlatformInboxTest, KeepsTheLatestOfAnswersThatOvertakeEachOther) {
   EXPECT_TRUE(inbox.IsComplete());
 }
 
-TEST_F(PlatformInboxTest, AsksAgainWhileSomebodyLooks) {
-  Fill("");
-  inbox.Update(60);
-  EXPECT_THAT(m_requests, IsEmpty()) << "nobody does";
-  for (int look = 0; look < 2; ++look) inbox.KeepFresh();
-  EXPECT_EQ(m_requests.size(), 1u);
-  inbox.Update(60);
-  inbox.KeepFresh();
-  EXPECT_EQ(m_requests.size(), 1u) << "the last question has no answer yet";
-  Answer("", false);
-  inbox.KeepFresh();
-  EXPECT_EQ(m_requests.size(), 1u) << "also after a failure";
-}
-
 TEST_F(PlatformInboxTest, TakesNoOtherAnswerForAnEmptyInbox) {
   struct Case {
     const char* text;
@@ -173,17 +159,8 @@ TEST_F(PlatformInboxTest, TrustsTheServiceAndThePlayerHimself) {
     EXPECT_EQ(PlatformInboxMessage(engine::FromJson<UserMessageResponse>(from)).IsTrusted("me"), isTrusted) << from;
 }
 
-TEST_F(PlatformInboxTest, ShowsOneNoticeAQueryAndOnlyOfNewGiftsToWhoLooksOn) {
+TEST_F(PlatformInboxTest, ShowsOneNoticeOfGiftsAQuery) {
   auto gift = [](const std::string& id) { return R"({"ttl": 9, "type": "p2p_gift_message", "id": ")" + id + "\"}"; };
   Fill(gift("shown") + "," + gift("second") + "," + gift("third"));
   EXPECT_THAT(m_toasts, ElementsAre("shown", "second"));
-  auto lookAgain = [this](const std::string& messages, bool success = true) {
-    inbox.Update(60);
-    inbox.KeepFresh();
-    Answer(R"({"messages": [)" + messages + "]}", success);
-  };
-  lookAgain(gift("third"));
-  lookAgain("", false);
-  lookAgain(gift("third") + "," + gift("fourth"));
-  EXPECT_THAT(m_toasts, ElementsAre("shown", "second", "fourth"));
 }

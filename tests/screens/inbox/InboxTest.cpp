@@ -72,7 +72,7 @@ TEST_F(InboxTest, WaitsForWhatTheServiceHas) {
   EXPECT_FALSE(game.Find("Panel/Missing"));
   EXPECT_EQ(CountRows(), 1u);
 
-  game.Pass(31);
+  game->m_platformInbox->QueryData();
   AnswerQuery({Message("second", "amara"), Message("first", "amara")});
   game.Pass(0.1f);
   EXPECT_EQ(CountRows(), 2u) << "what comes meanwhile joins the list";
@@ -95,9 +95,13 @@ TEST_F(InboxTest, PaysForWhatIsOpened) {
   Collect(0);
   game.Answer("/messages/forged/read", "");
   Collect(0);
-  EXPECT_TRUE(game.Find("Empty"));
+  EXPECT_TRUE(game.Find("Panel/Waiting")) << "the last one isn't open yet";
+  EXPECT_FALSE(game.Find("Empty"));
   game.Answer("/messages/gift/read", "");
   EXPECT_THAT(game->transactions, ElementsAre("coins +1500 inbox About prize", "coins +500 gifting friend_gift"));
+  while (game->m_platformInbox->IsAsking()) AnswerQuery({});
+  game.Pass(0.1f);
+  EXPECT_TRUE(game.Find("Empty"));
 }
 
 TEST_F(InboxTest, ListsAgainWhatCouldntBeOpened) {
@@ -106,13 +110,12 @@ TEST_F(InboxTest, ListsAgainWhatCouldntBeOpened) {
   Open(letters);
   for (auto* letter : {"prize", "gift"}) {
     Collect(0);
+    EXPECT_EQ(CountRows(), 1u);
     game.Answer(fmt::format("/messages/{}/read", letter), "", false);
+    game.Pass(0.1f);
+    EXPECT_EQ(CountRows(), 2u);
   }
-  EXPECT_TRUE(game.Find("Empty"));
-  game.Pass(31);
-  AnswerQuery(letters);
-  game.Pass(0.1f);
-  EXPECT_EQ(CountRows(), 2u);
+  EXPECT_FALSE(game->m_platformInbox->IsAsking()) << "it is still here";
 }
 
 TEST_F(InboxTest, AGiftPaysWhatItsRowSays) {
@@ -156,7 +159,7 @@ TEST_F(InboxTest, OffersNoGiftThatItWontPay) {
   Open(gifts);
   EXPECT_TRUE(game.Find("List"));
   std::size_t opened = 0;
-  for (; !game.Find("Empty"); ++opened) {
+  for (; CountRows() > 0; ++opened) {
     Collect(0);
     game.Answer("/read", "");
     ASSERT_EQ(game->transactions.size(), opened + 1);
@@ -226,7 +229,7 @@ TEST_F(InboxTest, ADoubleTapOpensOneMessage) {
   EXPECT_EQ(CountRows(), 1u);
   tap();
   game.Pass(1);
-  EXPECT_TRUE(game.Find("Empty")) << "the other one lay there by then";
+  EXPECT_EQ(CountRows(), 0u) << "the other one lay there by then";
 }
 
 TEST_F(InboxTest, PaysAlsoWhenThePlayerHasLeft) {
