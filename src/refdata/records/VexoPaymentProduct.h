@@ -17,12 +17,13 @@ enum class VexoPurchaseResult {
   Claimed,
   NotDeliverable,
   PurseFull,
-  EarlierUnpaid  // the store sells nothing more at this price until somebody has paid for what he ordered there
+  EarlierUnpaid,  // the store sells nothing more at this price until somebody has paid for what he ordered there
+  Unanswered      // by the store, which may have taken the money; what is paid comes all the same
 };
 enum class VexoPaymentValidationResult { Valid, Invalid, Unprocessed, Pending };
 enum class VexoPurchasePlatform { IOS, Android, Amazon, WebGL, Editor, Invalid = 100 };
 JSON_ENUM(VexoPurchaseResult, Started, Success, Cancelled, Failed, InProgress, Claimed, NotDeliverable, PurseFull,
-          EarlierUnpaid)
+          EarlierUnpaid, Unanswered)
 JSON_ENUM(VexoPaymentValidationResult, Valid, Invalid, Unprocessed, Pending)
 JSON_ENUM(VexoPurchasePlatform, IOS, Android, Amazon, WebGL, Editor, Invalid)
 enum class VexoPurchaseType : std::int32_t;

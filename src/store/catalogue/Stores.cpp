@@ -164,6 +164,7 @@ StorePurchaseResult ToStoreResult(VexoPurchaseResult result) {
     case Payment::PurseFull:
       return Store::PurseFull;
     case Payment::InProgress:
+    case Payment::Unanswered:
       return Store::OnItsWay;
     case Payment::EarlierUnpaid:
       return Store::EarlierUnpaid;

@@ -134,6 +134,7 @@ void PlatformIAP_PaymentProvider::OnPurchaseFailed(const std::string& transactio
   if (m_services.tallix) m_services.tallix->LogPurchaseFailure(name, "", &*m_pendingPurchase);
   OnPurchaseProcessed(reason == Reason::UserCancelled             ? VexoPurchaseResult::Cancelled
                       : reason == Reason::ExistingPurchasePending ? VexoPurchaseResult::EarlierUnpaid
+                      : reason == Reason::Unknown                 ? VexoPurchaseResult::Unanswered
                                                                   : VexoPurchaseResult::Failed);
 }
 

@@ -25,6 +25,7 @@ class PlatformIAP_PaymentProvider : public VexoPaymentProvider, private Platform
   Products GetUnvalidatedPurchases(const engine::JsonValue& records) override;
   void OnRetryValidated(VexoPaymentValidationResult result, const VexoPaymentProduct& product) override;
   void OnReceiptsRead() override;
+  bool HasStoreFailed() const override { return m_hasStoreFailed; }
   engine::JsonValue GetLogData() const override { return m_storePurchaseLogData; }
 
  private:

@@ -184,7 +184,7 @@ bool VexoPaymentProvider::QueryUnclaimedPurchases(OnQueryComplete onQueryComplet
   m_hasNewReceipts = false;
   auto finish = [this, onQueryComplete = std::move(onQueryComplete)](bool success) {
     m_isUnclaimedPurchaseQueryInProgress = false;
-    if (!success) m_hasNewReceipts = true;
+    if (!success || HasStoreFailed()) m_hasNewReceipts = true;  // it is tried again now, and less and less
     m_hasNewReceipts ? m_pause.Begin() : m_pause.Reset();
     if (onQueryComplete)
       engine::Guard("VexoPaymentProvider:QueryUnclaimedPurchases", [&] { onQueryComplete(success); });

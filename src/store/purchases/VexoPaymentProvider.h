@@ -89,8 +89,9 @@ class VexoPaymentProvider : public VexoController {
   virtual Products GetUnvalidatedPurchases(const engine::JsonValue& records) = 0;
   bool ReadReceipts();              // at once; false when that can't be
   virtual void OnReceiptsRead() {}  // whoever asked for them
-  void ExpectReceipts();            // the store holds purchases that nobody has looked at
-  void PurchaseAnew();              // the pending purchase, from its beginning
+  virtual bool HasStoreFailed() const { return false; }
+  void ExpectReceipts();  // the store holds purchases that nobody has looked at
+  void PurchaseAnew();    // the pending purchase, from its beginning
   virtual void OnRetryValidated(VexoPaymentValidationResult result, const VexoPaymentProduct& product);
   virtual engine::JsonValue GetLogData() const { return {}; }
   void CancelPurchaseRequests(const std::vector<std::string>& transactionIDs);

@@ -81,7 +81,8 @@ TEST_F(OfferSetsTest, GoOnWhenTheOfferWasBought) {
   EXPECT_EQ(set->ResourceEndTime().ToUnix(), kNow + kDay);
   Buy(*set, Result::Cancelled);
   Buy(*set, Result::Failed);
-  EXPECT_EQ(GetSale(*set), "set_first_4.99");
+  Buy(*set, Result::Unanswered);
+  EXPECT_EQ(GetSale(*set), "set_first_4.99") << "nobody knows that it was paid";
   Buy(*set, Result::Success);
   EXPECT_EQ(game.Owned("coins") > 0, true);
   EXPECT_EQ(GetSale(*set), "set_second_4.99");
