@@ -147,6 +147,7 @@ class CasualGame : public VexoCore {
   using OnDone = std::function<void(bool success)>;
   virtual void Login(std::function<void()> onLoginComplete);  // as whoever this device knows, else as a new guest
   virtual void UpdateRemoteData();                            // starts the network loader
+  static constexpr int kLoadPatience = 5;  // seconds: somebody sits before the screen, and can begin with what is here
   struct LoadingEvent {
     const char* name;
     std::function<void(OnDone)> load;

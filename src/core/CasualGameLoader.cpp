@@ -43,8 +43,10 @@ void CasualGameLoader::OnLoadFunctionCompleted(const std::string& sequenceID, bo
     return engine::LogInfo("Skipping cancelled loading function");
 
   LoadingFunction step = *std::exchange(activeLoadingFunction, std::nullopt);
+  const double seconds = engine::RealTime() - step.startTime;
   if (!success) ReportFailure(step.debugName);
-  if (engine::RealTime() - step.startTime >= 1) {
+  if (!success && onStepFailed) onStepFailed(seconds);
+  if (seconds >= 1) {
     m_logEvent("application", "load_function_finished", Report(step.startTime, step.debugName));
   }
   if (!LoadingFunctions.empty()) return LoadNext();

@@ -21,6 +21,7 @@ class CasualGameLoader : public engine::Living {
 
   void RegisterLoadingEvent(std::string debugName, Step functionToLoad);
   void RegisterOnLoadComplete(Completion callback) { onLoadComplete = std::move(callback); }
+  void RegisterOnStepFailed(std::function<void(double seconds)> callback) { onStepFailed = std::move(callback); }
   void LoadNext();
   void Cancel();  // what runs may still end, but nothing follows
 
@@ -49,6 +50,7 @@ class CasualGameLoader : public engine::Living {
   std::deque<LoadingFunction> LoadingFunctions;
   std::optional<LoadingFunction> activeLoadingFunction;
   Completion onLoadComplete;
+  std::function<void(double seconds)> onStepFailed;  // after that time
   bool loadHasStarted = false;
   double loadStartTime = 0;
   int initialQueryCount = 0;

@@ -190,5 +190,5 @@ void CasualGame::WebSend(std::shared_ptr<WebRequest> request) {
         if (isRefused && !token.empty() && game) game->m_authenticator->OnTokenRefused(token);
         if (request->OnComplete) request->OnComplete(response, *request);
       },
-      std::move(headers));
+      std::move(headers), request->leastPatience);
 }

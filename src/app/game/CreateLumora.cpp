@@ -138,7 +138,7 @@ std::unique_ptr<CasualDataStoreController> LumoraGame::CreateDataStoreController
   return std::make_unique<LMDataStoreController>(DataStoreController::Settings{
       .hostURL = m_environment->refDataServiceURL,
       .enableChecksum = m_environment->EnableRefdsChecksum,
-      .webSend = [this](std::shared_ptr<WebRequest> request) { WebSend(std::move(request)); },
+      .webSend = WaitAtLeast(kLoadPatience, [this](auto request) { WebSend(std::move(request)); }),
       .report = [this](auto download) { LogEvent("application", "refdata_network", std::move(download)); },
       .platform = VexoSettings::BuildPlatformAmazon() ? VersionPlatform::amazon : VersionPlatform::android,
       .currentVersion = Version::Parse(VexoSettings::BuildVersion()).value_or(Version())});

@@ -27,8 +27,8 @@
 
 namespace {
 
-// Seconds. Somebody sits before the screen while the game starts, and it can begin with what this device has.
-constexpr int kLoginPatience = 10, kLoadPatience = 5, kPlayPatience = 60;
+// Seconds. Once one step got no answer in its time, those after it wait less; what is asked once a run keeps its time.
+constexpr int kLoginPatience = 10, kSilentPatience = 1, kPlayPatience = 60;
 
 // They need nothing of the steps before them, so their services are asked together with the first one.
 constexpr std::string_view kAskedAhead[] = {"QueryUserAnalytics", "QueryInventory"};
@@ -87,6 +87,9 @@ void CasualGame::UpdateRemoteData() {
     if (std::ranges::count(kAskedAhead, event.name)) event = BeginAhead(event);
     m_casualNetworkLoader->RegisterLoadingEvent(event.name, std::move(event.load));
   }
+  m_casualNetworkLoader->RegisterOnStepFailed([this](double seconds) {
+    if (seconds >= kLoadPatience) m_vexoWebController->Patience = kSilentPatience;
+  });
   m_casualNetworkLoader->RegisterOnLoadComplete([this](bool success) { OnLoadComplete(success); });
   m_casualNetworkLoader->LoadNext();
 }

@@ -3,6 +3,7 @@
 #include "analytics/CasualTallix.h"
 #include "analytics/delivery/MetricsController.h"
 #include "core/CasualGame.h"
+#include "core/web/GiveUp.h"
 
 template <class T>
 std::unique_ptr<T> MakeInventory(CasualGame& game) {
@@ -12,6 +13,6 @@ std::unique_ptr<T> MakeInventory(CasualGame& game) {
       [&game](auto& event, auto& item, int delta, int before, auto& source, auto& txSeq) {
         game.m_tallixController->LogItemTransaction(event, item, delta, before, source, txSeq);
       },
-      [&game](std::shared_ptr<WebRequest> request) { game.WebSend(std::move(request)); },
+      WaitAtLeast(game.kLoadPatience, [&game](auto request) { game.WebSend(std::move(request)); }),
       [&game](auto& name, int delta) { game.m_metricsController->IncrementCounter(name, delta); });
 }

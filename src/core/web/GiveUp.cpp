@@ -15,3 +15,10 @@ WebSend GiveUpAfter(float seconds, WebSend webSend) {
     webSend(request);
   };
 }
+
+WebSend WaitAtLeast(int seconds, WebSend webSend) {
+  return [seconds, webSend = std::move(webSend)](std::shared_ptr<WebRequest> request) {
+    request->leastPatience = seconds;
+    webSend(std::move(request));
+  };
+}

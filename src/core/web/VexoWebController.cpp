@@ -41,7 +41,7 @@ VexoWebController* VexoWebController::Get() {
 
 void VexoWebController::Send(const std::string& path, VexoRequestType requestType,
                              const VexoRequest::Parameters& parameters, VexoRequest::Callback onComplete,
-                             VexoRequest::Headers headers) {
+                             VexoRequest::Headers headers, int leastPatience) {
   if (path.empty()) {
     engine::LogWarning("VexoWeb: Null or empty URL provided.");
     if (onComplete) onComplete(false, nullptr);
@@ -51,15 +51,16 @@ void VexoWebController::Send(const std::string& path, VexoRequestType requestTyp
   std::optional<VexoRequest::Signer> signer;
   if (Config.KeyPoint && Config.UserIdentifier)
     signer = {*Config.KeyPoint, *Config.UserIdentifier, m_lastSent = std::max(m_lastSent, engine::DeviceUtcNow())};
-  MakeAsyncRequest(std::make_shared<VexoRequest>(Config.Host, path, requestType, parameters, signer, headers,
-                                                 std::move(onComplete)));
+  MakeAsyncRequest(
+      std::make_shared<VexoRequest>(Config.Host, path, requestType, parameters, signer, headers, std::move(onComplete)),
+      std::max(Patience, leastPatience));
 }
 
 void VexoWebController::AttachCookieToHeader(VexoRequest::Headers& headers) const {
   if (cookie) headers["COOKIE"] = *cookie;
 }
 
-void VexoWebController::MakeAsyncRequest(std::shared_ptr<VexoRequest> request) {
+void VexoWebController::MakeAsyncRequest(std::shared_ptr<VexoRequest> request, int patience) {
   // Services count on an answer, so an address that can't be is a failed request like any other.
   if (auto error = request->Error()) {
     engine::LogWarning("VexoWeb: {}", *error);
@@ -70,13 +71,14 @@ void VexoWebController::MakeAsyncRequest(std::shared_ptr<VexoRequest> request) {
     request->SetError("Network not available");
     return request->RequestComplete(false);
   }
-  VexoSubroutineController::StartCoroutine(Request(this, std::move(request)), this);
+  VexoSubroutineController::StartCoroutine(Request(this, std::move(request), patience), this);
 }
 
-Routine VexoWebController::Request(engine::Handle<VexoWebController> self, std::shared_ptr<VexoRequest> request) {
+Routine VexoWebController::Request(engine::Handle<VexoWebController> self, std::shared_ptr<VexoRequest> request,
+                                   int patience) {
   WwwWrapper fetch;
   if (WwwWrapper::NextResults.empty()) {
-    fetch.Www = std::make_shared<VexoWWW>(request->m_Url, request->m_PostData, request->m_Headers, self->Patience);
+    fetch.Www = std::make_shared<VexoWWW>(request->m_Url, request->m_PostData, request->m_Headers, patience);
     request->SetHandler(fetch.Www);
   } else {
     fetch.mockResult = WwwWrapper::NextResults.front();

@@ -40,22 +40,23 @@ class VexoWebController : public VexoController {
   static VexoWebController* Get();  // the one made last
 
   void Send(const std::string& path, VexoRequestType requestType, const VexoRequest::Parameters& parameters,
-            VexoRequest::Callback onComplete, VexoRequest::Headers headers = {});
+            VexoRequest::Callback onComplete, VexoRequest::Headers headers = {}, int leastPatience = 0);
 
   int AddBeforeRequestHandler(VexoRequestHook::Handler handler) { return beforeRequest.Add(std::move(handler)); }
   int AddBeforeResponseHandler(VexoRequestHook::Handler handler) { return beforeResponse.Add(std::move(handler)); }
   int AddAfterResponseHandler(VexoRequestHook::Handler handler) { return afterResponse.Add(std::move(handler)); }
 
   VexoWebConfig Config;
-  int Patience = 60;  // seconds without a sign of life after which the requests that follow have failed
+  // Seconds without a sign of life after which the requests that follow have failed, unless they are to wait longer.
+  int Patience = 60;
   VexoRequestHook beforeRequest;
   VexoRequestHook beforeResponse;
   VexoRequestHook afterResponse;  // after the request's own callback
 
  private:
   void AttachCookieToHeader(VexoRequest::Headers& headers) const;
-  void MakeAsyncRequest(std::shared_ptr<VexoRequest> request);
-  static Routine Request(engine::Handle<VexoWebController> self, std::shared_ptr<VexoRequest> request);
+  void MakeAsyncRequest(std::shared_ptr<VexoRequest> request, int patience);
+  static Routine Request(engine::Handle<VexoWebController> self, std::shared_ptr<VexoRequest> request, int patience);
   void KeepCookie(const VexoRequest& request);
 
   static VexoWebController* _self;

@@ -55,4 +55,5 @@ struct WebRequest {
   engine::JsonValue m_parameters = engine::JsonValue::object();  // the query of a GET, the JSON body of a POST
   Callback OnComplete;
   std::string endpointUrl;
+  int leastPatience = 0;  // seconds that it waits for an answer, also while others are given less
 };

@@ -3,6 +3,7 @@
 
 #include "core/CasualGameLoader.h"
 #include "core/VexoSubroutineController.h"
+#include "core/web/VexoWebController.h"
 #include "engine/platform/Settings.h"
 #include "events/clubs/ClubNews.h"
 #include "kit/CapturedLog.h"
@@ -64,6 +65,18 @@ TEST_F(LumoraGameTest, GivesNothingToStartWithUntilTheServiceSaysWhoIsNew) {
   game->UpdateRemoteData();
   for (int frame = 0; frame < 100 && game->m_eLoadState != ELoadingState::Ready; ++frame) game.world.Step(0.1f);
   EXPECT_FALSE(game->m_inventory->HasItem("player_data"));
+}
+
+TEST_F(LumoraGameTest, WaitsLessOnceAServiceHasKeptSilent) {
+  const int& patience = game->m_vexoWebController->Patience;
+  game->m_environment = std::make_shared<CasualEnvironment>(CasualEnvironment{.clubsURL = "service"});
+  for (int seconds : {1, 5}) {
+    game->UpdateRemoteData();
+    EXPECT_EQ(patience, 5);
+    game.Step(1, seconds);
+    game.Answer("/clubs", "", false);
+    EXPECT_EQ(patience, seconds < 5 ? 5 : 1) << "a service that says no is there";
+  }
 }
 
 TEST_F(LumoraGameTest, TellsOfARunThatDidNotEndWell) {
