@@ -59,11 +59,13 @@ void LoyaltyCard::Empty(const char* why) {
     m_game.m_inventory->Transaction(STAMP_ITEM, -stamps, kEvent, why);
 }
 
-// One that lasts longer than its period was begun while the services' clock ran ahead. It keeps its stamps.
+// One that lasts longer than its period was begun while the services' clock ran ahead. It keeps its stamps. A clock
+// that lies behind shows the same, and would let it end too early.
 void LoyaltyCard::ResetCardIfExpired() {
   auto record = Record();
   const int expiry = GetExpiry(), end = m_schedule->EndTime().ToUnix();
-  const bool isOver = expiry < m_game.GetTime(), isTooLong = m_schedule->IsActive() && expiry > end;
+  const bool isOver = expiry < m_game.GetTime(),
+             isTooLong = m_schedule->IsActive() && expiry > end && !m_game.m_time->IsBehind();
   if (!record || !(isOver || isTooLong)) return;
   if (end != expiry) record->SetItemTrait(kExpiry, end);
   if (isOver) Empty("reset_after_expiry");

@@ -1,5 +1,8 @@
 #include "core/web/VexoTimeController.h"
 
+#include <cmath>
+#include <optional>
+
 #include "core/JSONHelper.h"
 #include "core/web/WebRequest.h"
 #include "engine/base/Log.h"
@@ -50,6 +53,12 @@ int VexoTimeController::CurrentUnixTime() const {
   if (IsTimeAccurate()) return engine::RoundToInt(double(serverSyncTime) + std::nearbyint(engine::RealTime()));
   return engine::RoundToInt((engine::DeviceUtcNow() - engine::DateTime::FromUnix(0)).TotalSeconds());
 }
+
+static std::optional<double> g_startBehind;  // the game may begin anew in the same program
+
+double VexoTimeController::GetStart() const { return CurrentUnixTime() - engine::RealTime(); }
+void VexoTimeController::NoteBehind() { g_startBehind = GetStart(); }
+bool VexoTimeController::IsBehind() const { return g_startBehind && std::abs(GetStart() - *g_startBehind) < 3600; }
 
 int VexoTimeController::GetNextResetTime(int resetHour) const {
   auto now = UtcNow();

@@ -22,6 +22,10 @@ class VexoTimeController : public VexoController {
   engine::DateTime UtcNow() const { return UnixTimeToDateTime(CurrentUnixTime()); }
   // Whether it was written down, as something that has been, while the services' clock ran ahead. It counts as never.
   bool LiesAhead(double unixTime) const { return unixTime > CurrentUnixTime() + 86400.; }
+  // For what was paid for: it mustn't end earlier because this clock lies behind, which is known once it was noted.
+  // That holds for the whole run of the program, unless the clock is set right meanwhile.
+  void NoteBehind();
+  bool IsBehind() const;
   int GetNextResetTime(int resetHour) const;  // the next time that it is this hour in UTC; now, if it just struck
 
   static engine::DateTime UnixTimeToDateTime(int seconds) { return engine::DateTime::FromUnix(seconds); }
@@ -38,6 +42,7 @@ class VexoTimeController : public VexoController {
 
  private:
   void PingServerOnComplete(const WebResponse& response);
+  double GetStart() const;  // the time when engine::RealTime was 0, by the clock that holds
 
   int serverSyncTime = 0;  // the server's time when engine::RealTime was 0
   double querySentTime = 0;

@@ -54,6 +54,9 @@ void IAPRecord::RecordLoginTimestamp() {
   if (!Record()) return;
   const int before = GetCurrentLoginTimestamp();
   int now = m_game.GetTime();
+  // One login that lies ahead may come from a clock that was ahead then. Two tell that this one is behind.
+  if (m_game.m_time->LiesAhead(before) && m_game.m_time->LiesAhead(GetLastLoginTimestamp()))
+    m_game.m_time->NoteBehind();
   if (!m_game.m_time->IsTimeAccurate()) now = std::max(now, before);  // a device's own clock may stand anywhere
   SetTime("last_login", std::min(before, now));
   SetTime("current_login", now);

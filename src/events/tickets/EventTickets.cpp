@@ -68,12 +68,12 @@ std::optional<EventTicket> EventTickets::Check(std::shared_ptr<const RDEventTick
     inventory.Transaction(reference, -count, "ticket_expiration", "event_ticket_controller");
   };
   if (owned > 1) take(owned - 1);  // another one stretches a window that is open
-  const bool isActivated = item->IsActivated() && !m_game.m_time->LiesAhead(item->StartedAt(ticket->duration));
+  const int start = item->StartedAt(ticket->duration);
+  const bool isActivated = item->IsActivated() && (!m_game.m_time->LiesAhead(start) || m_game.m_time->IsBehind());
   if (owned > 1 || !isActivated) {
     const bool isOpen = isActivated && item->ExpiresAt() >= now;
     const int end = VexoMath::Sum(now, ticket->duration);
-    isOpen ? item->Activate(item->StartedAt(ticket->duration), std::max(end, item->ExpiresAt()))
-           : item->Activate(now, end);
+    isOpen ? item->Activate(std::min(start, now), std::max(end, item->ExpiresAt())) : item->Activate(now, end);
   } else if (item->ExpiresAt() < now) {
     item->Deactivate();
     take(1);

@@ -74,6 +74,18 @@ TEST_F(LoyaltyCardsTest, LastsNoLongerAfterAClockThatWasAYearAhead) {
   EXPECT_EQ(TheCard().GetTotalStamps(), 3);
 }
 
+TEST_F(LoyaltyCardsTest, KeepsItsStampsWhileTheClockIsWeeksBehind) {
+  const int now = m_game->GetTime(), expiry = TheCard().GetExpiry();
+  m_game.Give("loyalty_stamps", 3);
+  for (const int time : {now, now, now - 30 * 86400, now}) {
+    m_game->m_time->Configure(0, 0, time);
+    m_game.profiler.RecordLoginTimestamp();
+    m_game.Step(1.1f, 2);
+  }
+  EXPECT_EQ(TheCard().GetExpiry(), expiry);
+  EXPECT_EQ(TheCard().GetTotalStamps(), 3);
+}
+
 TEST_F(LoyaltyCardsTest, ACardThatNeedsNoStampsCantBeRedeemed) {
   m_game.Data().LoyaltyCards_2_4->SetDocuments({Card(0)});
   m_game->OnDataUpdated();

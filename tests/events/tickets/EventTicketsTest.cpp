@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "economy/player/IAPRecord.h"
 #include "events/tickets/EventTickets.h"
 #include "kit/RoundGame.h"
 
@@ -78,6 +79,22 @@ TEST_F(EventTicketsTest, BeginAnewAfterAClockThatWasAYearAhead) {
   EXPECT_TRUE(IsOpenAfter(kYear + 1));
   EXPECT_TRUE(IsOpenAfter(0));
   EXPECT_FALSE(IsOpenAfter(kHour + 12));
+}
+
+TEST_F(EventTicketsTest, KeepTheirTimeWhileTheClockIsWeeksBehind) {
+  IAPRecord logins(*m_game.game);
+  for (const int second : {0, 60}) {
+    m_game->m_time->Configure(0, 0, kStart + second);
+    logins.RecordLoginTimestamp();
+  }
+  Own(1);
+  EXPECT_TRUE(IsOpenAfter(120));
+  m_game->m_time->Configure(0, 0, kStart - 30 * 86400);
+  logins.RecordLoginTimestamp();
+  m_game.world.Step(11);
+  EXPECT_TRUE(IsOpenAfter(600));
+  EXPECT_EQ(m_game.Owned("key"), 1);
+  EXPECT_FALSE(IsOpenAfter(120 + kHour));
 }
 
 TEST_F(EventTicketsTest, WaitWhileThePlayerIsOffline) {
