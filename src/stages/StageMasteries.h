@@ -11,7 +11,9 @@ class StageMasteries : public LMDepotController<RDStageMastery> {
   void OnFreshTables() override { CheckMigration(); }
 
  private:
-  // When new data changes how many pieces objects need, the player keeps the share of each that was reached.
+  // When new data changes how many pieces objects need, the player keeps the share of each that was reached. His other
+  // device may still have the old data. It can't scale back, but notes its own version at each start; so what the
+  // pieces were scaled to is noted apart from that.
   void CheckMigration();
   Inventory::InventoryController* const m_inventory;
 };

@@ -176,8 +176,11 @@ TEST_F(StageTest, KeepsTheShareOfMasteryWhenItsPiecesChange) {
   data.Stages_2_1->SetDocuments({stage});
   data.StageModes_2_4->SetDocuments({mode});
   data.StageMasteries_2_1->SetDocuments({before, after});
-  for (int update = 0; update < 2; ++update) {  // the second one finds nothing to do
+  const auto record = m_game->m_inventory->GetItem("mastery_migration");
+  for (int update = 0; update < 3; ++update) {  // the second one finds nothing to do
+    if (update == 2) record->SetItemTrait("mastery_version_mode", "standard_mastery");  // by a device with old tables
     m_game->m_stageMasteries->OnDataUpdated();
+    EXPECT_EQ(record->GetTraitString("mastery_version_mode"), "new");
     for (std::size_t i = 0; i < std::size(cases); ++i)
       EXPECT_EQ(m_game.Owned(stage.masteryItems[i]), cases[i].expected) << i;
   }
