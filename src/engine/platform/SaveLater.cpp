@@ -22,14 +22,14 @@ bool IsThere(const std::filesystem::path& path, const std::string& bytes) {
 class Worker {
  public:
   std::shared_future<bool> Save(std::filesystem::path path, std::string bytes) {
-    std::lock_guard lock(m_mutex);
+    std::unique_lock lock(m_mutex);
     // Of one file, only the newest text is worth waiting for a slow disk.
     if (!m_waiting.empty() && m_waiting.back().path == path) return m_waiting.back().bytes = std::move(bytes), m_last;
-    return Add({.path = std::move(path), .bytes = std::move(bytes)});
+    return Add({.path = std::move(path), .bytes = std::move(bytes)}, lock);
   }
   std::shared_future<bool> Do(std::function<void()> work) {
-    std::lock_guard lock(m_mutex);
-    return Add({.work = std::move(work)});
+    std::unique_lock lock(m_mutex);
+    return Add({.work = std::move(work)}, lock);
   }
   const std::shared_future<bool>& GetLast() const { return m_last; }
 
@@ -54,14 +54,22 @@ class Worker {
     }
   };
 
-  const std::shared_future<bool>& Add(Task task) {
+  std::shared_future<bool> Add(Task task, std::unique_lock<std::mutex>& lock) {
     m_waiting.push_back(std::move(task));
-    m_last = m_waiting.back().done.get_future().share();
-    if (!std::exchange(m_isWorking, true)) m_thread = std::async(std::launch::async, [this] { DoAll(); });
-    return m_last;
+    const auto done = m_last = m_waiting.back().done.get_future().share();
+    if (std::exchange(m_isWorking, true)) return done;
+    try {
+      m_thread = std::async(std::launch::async, [this] {
+        std::unique_lock own(m_mutex);
+        DoAll(own);
+      });
+    } catch (const std::system_error& error) {
+      LogWarning("The game waits for the disk, since no thread can be made: {}", error.what());
+      DoAll(lock);
+    }
+    return done;
   }
-  void DoAll() {
-    std::unique_lock lock(m_mutex);
+  void DoAll(std::unique_lock<std::mutex>& lock) {
     while (!m_waiting.empty()) {
       Task task = std::move(m_waiting.front());
       m_waiting.pop_front();

@@ -1,6 +1,8 @@
 #include <fcntl.h>
 #include <fstream>
+#include <future>
 #include <gmock/gmock.h>
+#include <pthread.h>
 #include <pwd.h>
 #include <signal.h>
 #include <sys/file.h>
@@ -93,6 +95,35 @@ TEST(Files, LaterSavesComeInTheirOrder) {
   fs::create_symlink(path, path);  // can't be read, like a bad sector
   EXPECT_TRUE(SaveFileLater(path, "anew").get());
   EXPECT_EQ(ReadFile(path), "anew");
+}
+
+// No memory is left for another thread, as on a computer that is short of it.
+struct NoThreads {
+  NoThreads() {
+    pthread_getattr_default_np(&before);
+    pthread_attr_t huge = before;
+    pthread_attr_setstacksize(&huge, std::size_t(1) << 50);
+    pthread_setattr_default_np(&huge);
+  }
+  ~NoThreads() { pthread_setattr_default_np(&before); }
+  pthread_attr_t before;
+};
+
+TEST(Files, AreSavedWithoutAThreadAndAfterwards) {
+  TempHome home;
+  CapturedLog log;
+  const auto isSaved = [&](int version) {
+    const auto saved = SaveFileLater(home.Path() / "save", Version(version));
+    return saved.wait_for(std::chrono::seconds(10)) == std::future_status::ready && saved.get();
+  };
+  FinishSaving();
+  {
+    const NoThreads none;
+    ASSERT_THROW(auto thread = std::async(std::launch::async, [] {}), std::system_error);
+    for (int version : {1, 2, 3}) EXPECT_TRUE(isSaved(version));
+  }
+  EXPECT_TRUE(isSaved(4));
+  EXPECT_EQ(ReadFile(home.Path() / "save"), Version(4));
 }
 
 TEST(Files, ASaveThatIsNotCommittedChangesNothing) {
