@@ -36,7 +36,12 @@ std::vector<std::string> List(const std::string& path, bool folders) {
 
 // ---------- files
 
-bool FileSystemFileController::Exists(Path path) { return fs::exists(path) && !fs::is_directory(path); }
+bool FileSystemFileController::Exists(Path path) {
+  std::error_code error;
+  const auto found = fs::status(path, error);
+  if (!fs::status_known(found)) throw engine::FileError("can't read " + path + ": " + error.message());
+  return fs::exists(found) && !fs::is_directory(found);
+}
 
 std::string FileSystemFileController::ReadAllBytes(Path path) {
   if (auto bytes = engine::ReadFile(path)) return *std::move(bytes);

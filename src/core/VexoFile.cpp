@@ -9,7 +9,7 @@ std::unique_ptr<BaseDirectoryController> VexoDirectory::directoryController =
     std::make_unique<FileSystemDirectoryController>();
 
 // A mark at the start tells the encoding. We write UTF-8 without one, but players edit files too.
-static std::string ToUtf8(std::string text) {
+std::string VexoFile::ToUtf8(std::string text) {
   if (text.starts_with("\xEF\xBB\xBF")) return text.substr(3);
   bool lowFirst = text.starts_with("\xFF\xFE");
   if (!lowFirst && !text.starts_with("\xFE\xFF")) return text;

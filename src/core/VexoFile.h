@@ -11,6 +11,7 @@ class VexoFile {
   static bool Exists(const std::string& filepath) { return fileController->Exists(filepath); }
   static std::optional<std::string> ReadAllText(const std::string& filePath);  // logs when there is no file
   static std::optional<std::string> ReadAllBytes(const std::string& filePath);
+  static std::string ToUtf8(std::string text);  // as ReadAllText does
   // Whatever happens in between, the old file or the new one is there.
   static void WriteAllText(const std::string& filePath, std::string_view text) {
     fileController->WriteAllText(filePath, text);

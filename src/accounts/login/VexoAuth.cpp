@@ -53,9 +53,8 @@ void VexoAuth::Initialize() {
 }
 
 bool VexoAuth::LoadContent() {
-  if (std::exchange(m_bContentLoaded, true)) return true;
-  m_authenticationCredential.Load();
-  return true;
+  if (!m_bContentLoaded) m_authenticationCredential.Load();
+  return m_bContentLoaded = true;
 }
 
 void VexoAuth::Send(const char* route, engine::JsonValue parameters,

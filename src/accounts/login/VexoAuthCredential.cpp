@@ -31,39 +31,37 @@ bool ReadNumber(const std::string& text, Number& out) {
 void VexoAuthCredential::Load() {
   engine::FinishSaving(g_saved);
   isLost = false;
-  if (Read(filePath)) return;
-  bool hasCopy = false;
-  engine::Guard("the copy of the login", [&] { hasCopy = Read(CopyPath()); });
-  if (hasCopy) {
-    engine::LogWarning("The login was read from its copy");
-    isLost = false;
-    return Save();
+  std::string copy;
+  engine::Guard("the copy of the login", [&] { copy = CopyPath(); });  // a new player may play without such a folder
+  std::optional<engine::FileError> unread;
+  for (auto& path : {filePath, copy}) {
+    try {
+      if (path.empty() || !Read(path)) continue;
+      isLost = false;
+      if (path == filePath) return;
+      engine::LogWarning("The login was read from its copy");
+      return unread ? void() : Save();
+    } catch (const engine::FileError& error) {
+      if (!unread) unread = error;
+    }
   }
+  if (unread) throw *unread;
   if (!isLost) engine::LogWarning("No previous credentials found");
 }
 
 bool VexoAuthCredential::Read(const std::string& path) {
-  auto refuse = [&](std::string_view reason) {
-    isLost = true;
-    engine::SetFileAside(path, reason);
-    return false;
-  };
-  std::optional<std::string> stored;
-  try {
-    stored = VexoFile::ReadAllText(path);
-  } catch (const std::exception& error) {
-    return refuse(error.what());
-  }
-  if (!stored) return false;
-
-  auto text = engine::Unseal(*stored);
-  const bool isPlain = !text && stored->starts_with('{');  // written by an earlier version
-  if (isPlain) text = stored;
-  auto read = JSONHelper::Parse<std::optional<VexoAuthCredential>>(text);
-  if (!read) {
-    engine::LogWarning("Could not parse credential");
-    return refuse("it can't be read as a login");
-  }
+  bool isPlain = false;
+  auto read = engine::ReadOrSetAside(path, "login", [&](const std::string& bytes) {
+    const std::string stored = VexoFile::ToUtf8(bytes);
+    auto text = engine::Unseal(stored);
+    isPlain = !text && stored.starts_with('{');  // written by an earlier version
+    if (isPlain) text = stored;
+    auto login = JSONHelper::Parse<std::optional<VexoAuthCredential>>(text);
+    if (!login) engine::LogWarning("Could not parse credential");
+    isLost |= !login;
+    return login;
+  });
+  if (!read) return false;
   // A login that failed halfway isn't valid, but its credential still opens the account.
   if (!read->is_valid && read->credential.empty()) {
     engine::LogWarning("Could not parse credential");
@@ -107,7 +105,9 @@ std::vector<VexoAuthCredential> VexoAuthCredential::FindEarlierGuests() const {
     for (auto& entry : std::filesystem::directory_iterator(own.parent_path())) {
       if (!entry.path().filename().string().ends_with("_" + own.filename().string())) continue;
       VexoAuthCredential guest(entry.path());
-      if (guest.Read(guest.filePath) && !guest.is_facebook_connected && guest.user_id != user_id)
+      bool isKnown = false;
+      engine::Guard("the login of an earlier player", [&] { isKnown = guest.Read(guest.filePath); });
+      if (isKnown && !guest.is_facebook_connected && guest.user_id != user_id)
         guests.emplace(entry.last_write_time(), guest);
     }
   });

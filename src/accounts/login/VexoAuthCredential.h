@@ -13,7 +13,7 @@ enum class FacebookLinkStatus { Linked = 0, NotLinked_Error = 1, NotLinked_Accou
 struct VexoAuthCredential {
   explicit VexoAuthCredential(std::string path = "") : filePath(std::move(path)) {}
 
-  void Load();
+  void Load();  // throws FileError while neither the login nor its copy can be read: the player is still there
   void Save();  // what goes wrong is a warning
   // Beside the other files of this player, when another one takes his place. Put back there, it is the way to him.
   void KeepForReturn() const;

@@ -34,11 +34,11 @@ std::filesystem::path TallixDeviceId::SavePath() {
 }
 
 const std::string& TallixDeviceId::Obtain() {
-  if (!m_deviceID) engine::Guard("TallixDeviceId", [&] { Load(); });
-  if (!m_deviceID) {
-    m_deviceID = engine::NewGuid();
-    engine::Guard("TallixDeviceId", [&] { Save(); });
-  }
+  if (m_deviceID) return *m_deviceID;
+  const bool isRead = engine::Guard("TallixDeviceId", [&] { Load(); });
+  if (m_deviceID) return *m_deviceID;
+  m_deviceID = engine::NewGuid();
+  if (isRead) engine::Guard("TallixDeviceId", [&] { Save(); });  // otherwise the next start may read the old one
   return *m_deviceID;
 }
 

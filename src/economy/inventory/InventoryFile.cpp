@@ -57,7 +57,7 @@ JsonValue InventoryController::GetSaveStorageDict() const {
 }
 
 bool InventoryController::Save() {
-  if (!IsReadyForUse()) return false;
+  if (!IsReadyForUse() || m_player.empty()) return false;
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path) throw engine::FileError("no file can be named after this player");
@@ -86,22 +86,25 @@ bool InventoryController::LoadContent() {
   return true;
 }
 
+// Nobody's items are here while the file can't be read, and nothing is saved over it.
 void InventoryController::ReadFile() {
-  m_player = GetUserID();
+  m_player.clear();
   engine::FinishSaving(g_saved);
+  const string player = GetUserID();
   try {
-    auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
-    if (!path || !VexoFile::Exists(*path)) return;
-    std::error_code error;
-    m_beganOutdated = std::filesystem::last_write_time(*path, error) == kOutdated;
-    if (!parseJson(VexoFile::ReadAllText(*path).value_or(""), false))
-      engine::SetFileAside(*path, "it holds no inventory");
+    if (const auto path = FileEncryption::PlayerFilePath(player, inventoryFileName)) {
+      std::error_code error;
+      m_beganOutdated = std::filesystem::last_write_time(*path, error) == kOutdated;
+      engine::ReadOrSetAside(*path, "inventory",
+                             [&](const string& bytes) { return parseJson(VexoFile::ToUtf8(bytes), false); });
+    }
+    m_player = player;
   } catch (const std::exception& error) {
     engine::LogError("InventoryController - Error loading from disk: {}", error.what());
   }
 }
 
-// The player may have signed in to another account since the file was read.
+// The player may have signed in to another account since the file was read, or it couldn't be read then.
 void InventoryController::TakePlayer() {
   if (!bLoaded || IsPlayersOwn()) return;
   if (!m_player.empty()) Save();
@@ -117,7 +120,12 @@ void InventoryController::TakePlayer() {
   m_createdToken.reset();
   m_saving = {};
   m_isFileOutdated = m_beganOutdated = false;
-  ReadFile();
+  for (int tries = 0; tries < 2 && !IsPlayersOwn(); ++tries) ReadFile();
+  if (IsPlayersOwn()) return;
+  // He shall play, and what the service has is going to be saved in its place.
+  m_player = GetUserID();
+  if (const auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName))
+    engine::SetFileAside(*path, "it can't be read");
 }
 
 bool InventoryController::parseJson(const string& json, bool fromServer) {

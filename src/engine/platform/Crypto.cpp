@@ -40,30 +40,38 @@ struct KeyFile {
 constexpr KeyFile kKeyFile{Folder::Settings, "seal.key"}, kKeyCopy{Folder::Cache, "seal.key"},
     kEarlierCopy{Folder::Settings, "seal.key.copy"};
 
+std::filesystem::path PathOf(const KeyFile& file) { return FolderPath(file.folder) / file.name; }
+
 std::optional<std::string> ReadKey(const KeyFile& file) {
-  std::filesystem::path path;
-  try {
-    path = FolderPath(file.folder) / file.name;
-    const auto key = ReadFile(path);
-    if (!key || key->size() == kKeySize) return key;
-    SetFileAside(path, "a key has another length");
-  } catch (const FileError& error) {
-    if (!path.empty()) SetFileAside(path, error.what());
+  return ReadOrSetAside(PathOf(file), "key", [](const std::string& key) {
+    return key.size() == kKeySize ? std::optional(key) : std::nullopt;
+  });
+}
+void SaveKey(const KeyFile& file, const std::string& key) { SaveFile(PathOf(file), key); }
+
+// None when no file has one that fits. As long as one of them can't be read, nobody knows that.
+template <class Fits>
+std::optional<std::string> FindKey(Fits fits) {
+  std::optional<FileError> unread;
+  for (const KeyFile& file : {kKeyFile, kKeyCopy, kEarlierCopy}) {
+    try {
+      if (auto key = ReadKey(file); key && fits(*key)) return key;
+    } catch (const FileError& error) {
+      if (!unread) unread = error;
+    }
   }
+  if (unread) throw *unread;
   return {};
 }
-std::optional<std::string> ReadCopy() {
-  const auto copy = ReadKey(kKeyCopy);
-  return copy ? copy : ReadKey(kEarlierCopy);
-}
-
-void SaveKey(const KeyFile& file, const std::string& key) { SaveFile(FolderPath(file.folder) / file.name, key); }
 
 std::string GetKey() {
-  auto key = ReadKey(kKeyFile);
-  const auto copy = ReadKey(kKeyCopy);
-  if (!key) SaveKey(kKeyFile, *(key = ReadCopy().value_or(RandomBytes(kKeySize))));
-  if (!copy) Guard("keeping a copy of the key", [&] { SaveKey(kKeyCopy, *key); });
+  auto key = FindKey([](auto&) { return true; });
+  if (!key) SaveKey(kKeyFile, *(key = RandomBytes(kKeySize)));
+  for (const KeyFile& file : {kKeyFile, kKeyCopy}) {
+    Guard("keeping the key in two folders", [&] {
+      if (!ReadKey(file)) SaveKey(file, *key);
+    });
+  }
   return *key;
 }
 
@@ -132,14 +140,14 @@ std::string Seal(std::string_view bytes) {
 
 std::optional<std::string> Unseal(std::string_view sealed) {
   if (sealed.size() < 1 + kNonceSize + kTagSize || sealed[0] != kSealForm) return {};
-  const auto key = ReadKey(kKeyFile), copy = ReadCopy();
-  auto bytes = key ? Open(sealed, *key) : std::nullopt;
-  if (bytes || !copy || copy == key) return bytes;
-  bytes = Open(sealed, *copy);
-  if (bytes) {
+  std::optional<std::string> bytes;
+  const auto key = FindKey([&](const std::string& found) { return (bytes = Open(sealed, found)).has_value(); });
+  if (key) {
     Guard("giving the key back", [&] {
-      if (key) SetFileAside(FolderPath(kKeyFile.folder) / kKeyFile.name, "only the copy of the key fits");
-      SaveKey(kKeyFile, *copy);
+      const auto own = ReadKey(kKeyFile);
+      if (own == key) return;
+      if (own) SetFileAside(PathOf(kKeyFile), "only the copy of the key fits");
+      SaveKey(kKeyFile, *key);
     });
   }
   return bytes;

@@ -16,6 +16,7 @@ std::string RandomBytes(std::size_t count);
 
 // Protected storage: what is sealed can be read only with a key that lies in Folder::Settings, with a copy in
 // Folder::Cache, for this user alone. So a copied save folder gives no login away, and a changed byte is noticed.
+// Both throw FileError while the key can't be read.
 std::string Seal(std::string_view bytes);
 std::optional<std::string> Unseal(std::string_view sealed);  // none when it was changed or sealed with another key
 

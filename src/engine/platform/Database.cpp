@@ -72,7 +72,9 @@ Database::Database(const std::filesystem::path& file) {
 Database Database::OpenOrReplace(const std::filesystem::path& file) {
   try {
     Database database(file);
-    const std::string verdict = database.Run("PRAGMA quick_check(1)").at(0).Text(0);
+    auto check = [&] { return database.Run("PRAGMA quick_check(1)").at(0).Text(0); };
+    std::string verdict = check();
+    if (verdict != "ok") verdict = check();  // a page that couldn't be read once looks the same as a damaged one
     if (verdict != "ok") throw DatabaseError(verdict, true);
     return database;
   } catch (const DatabaseError& error) {

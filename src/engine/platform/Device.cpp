@@ -56,10 +56,18 @@ std::string TimeZoneName() {
 }
 
 std::string DeviceId() {
-  auto path = FolderPath(Folder::Settings) / "device-id";
-  std::string id = FirstLine(path);
-  if (id.empty()) KeepLater([path, made = id = NewGuid()] { SaveFile(path, made); });
-  return id;
+  const auto path = FolderPath(Folder::Settings) / "device-id";
+  std::optional<std::string> known;
+  const bool isRead = Guard("the name of this device", [&] {
+    known = ReadOrSetAside(path, "name of a device", [](const std::string& text) {
+      const auto name = text.substr(0, text.find('\n'));
+      return name.empty() ? std::nullopt : std::optional(name);
+    });
+  });
+  if (known) return *known;
+  const std::string made = NewGuid();
+  if (isRead) KeepLater([path, made] { SaveFile(path, made); });  // otherwise the next start may read the old one
+  return made;
 }
 
 DeviceFacts ReadFacts() {

@@ -66,8 +66,8 @@ fs::path UserFolder() {
 
 fs::path FolderPath(Folder folder) {
   fs::path path = Place(folder);
-  if (fs::is_directory(path)) return path;
   std::error_code error;
+  if (fs::is_directory(path, error)) return path;
   fs::create_directories(path, error);
   if (error) throw FileError(fmt::format("can't make the folder {}: {}", path.string(), error.message()));
   fs::permissions(path, fs::perms::owner_all);

@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace engine {
@@ -64,6 +65,20 @@ void FlushFile(const std::filesystem::path& path);
 // For a file that turned out to be damaged: renames it to "<name>.damaged" and logs a warning with the reason, so that
 // a new one can take its place and nothing is lost.
 void SetFileAside(const std::filesystem::path& path, std::string_view reason);
+
+// Reads what nobody could give back, such as a login. Damaged is only what was read and means nothing to `understand`:
+// it is set aside, and the answer is empty, as without a file. What can't be read at the moment, for want of rights or
+// free handles or by a fault of the disk, may be whole: it stays as it is, and FileError goes to the caller, who must
+// not write over it.
+template <class Understand>
+std::invoke_result_t<Understand, const std::string&> ReadOrSetAside(const std::filesystem::path& path,
+                                                                    std::string_view what, Understand understand) {
+  const auto bytes = ReadFile(path);
+  if (!bytes) return {};
+  auto read = understand(*bytes);
+  if (!read) SetFileAside(path, "it holds no " + std::string(what));
+  return read;
+}
 
 // ---------- what ships with the game
 // Names are paths below the resource folder and don't regard case. They may come from downloaded tables: one that

@@ -8,6 +8,7 @@
 #include "engine/platform/Files.h"
 #include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
+#include "kit/Unreadable.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -111,6 +112,31 @@ TEST_F(VexoAuthCredentialTest, KeepsTheKeyToAGuestsAccountWhateverHappens) {
   Put(R"({"Token": "old", "UserId": "7"})");
   EXPECT_EQ(Load().user_id, "");
   EXPECT_FALSE(engine::ReadFile(Path())) << "there is nothing in it that opens an account";
+}
+
+TEST_F(VexoAuthCredentialTest, ALoginThatCantBeReadNowIsNeitherDamagedNorReplaced) {
+  VexoAuthCredential(Path()).ApplyCredential(LoginReply(kPayload, R"(, "credential": "device")"), false);
+  engine::FinishSaving();
+  const std::string copy = engine::FolderPath(engine::Folder::Persistent) / "VexoAuthCredential.ql2";
+  const std::string key = engine::FolderPath(engine::Folder::Settings) / "seal.key";
+  const std::string keyCopy = engine::FolderPath(engine::Folder::Cache) / "seal.key";
+  for (auto& one : {Path(), copy, key, keyCopy}) {
+    const Unreadable away(one);
+    EXPECT_EQ(Load().credential, "device") << one;
+  }
+  for (auto& [one, other] : {std::pair(Path(), copy), {key, keyCopy}}) {
+    const Unreadable away(one), otherAway(other);
+    EXPECT_THROW(Load(), engine::FileError) << one;
+  }
+  EXPECT_EQ(Load().credential, "device");
+  EXPECT_FALSE(Load().isLost);
+
+  Put("damaged");
+  {
+    const Unreadable away(copy);
+    EXPECT_THROW(Load(), engine::FileError) << "the copy may be whole";
+  }
+  EXPECT_EQ(Load().credential, "device");
 }
 
 TEST_F(VexoAuthCredentialTest, TakesOverPlainFilesOfOlderVersions) {

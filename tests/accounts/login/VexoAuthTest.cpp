@@ -325,8 +325,8 @@ TEST_F(VexoAuthTest, SetsTheClockToTheWholeSecondOfTheReply) {
   AccountDevice phone(m_server);
   for (auto& [time, seconds] : std::vector<std::pair<std::string, int>>{
            {"1780000000999", 1780000000}, {"99999999999999", INT32_MAX}, {"abc", 0}, {"", 0}}) {
-    VexoAuth login("", [&](auto request) { request->OnComplete(WebResponse(true, reply(time), ""), *request); }, "",
-                   &phone.facebook, {});
+    VexoAuth login("", [&](auto request) { request->OnComplete(WebResponse(true, reply(time), ""), *request); },
+                   phone.CredentialPath(), &phone.facebook, {});
     login.LoadContent();
     login.Login({});
     VexoTimeController clock{{}};

@@ -13,6 +13,7 @@
 #include "engine/base/Random.h"
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
+#include "kit/Unreadable.h"
 #include "services/Players.h"
 
 using services::Trouble;
@@ -422,6 +423,38 @@ TEST_F(FaultsTest, WhatAFullDiskDidNotTakeComesFromTheService) {
     EXPECT_EQ(Coins(*phone), coins);
     EXPECT_FALSE(phone->store->TellWhetherReplaced()) << "there is no other device";
   }
+}
+
+TEST_F(FaultsTest, AFileThatCantBeReadOnceLosesNothingThatWasWonOffline) {
+  const auto file = [] { return std::filesystem::path(*FileEncryption::PlayerFilePath("ann", "Inventory.json")); };
+  auto phone = Start();
+  EXPECT_TRUE(Earn(*phone, 100));
+  phone->isOnline = false;
+  EXPECT_FALSE(Earn(*phone, 23));
+  phone.reset();
+
+  const auto begin = [&] {
+    return std::make_unique<Phone>(m_server, m_home.Path() / "a", "ann", services::IssueAccessToken(m_server, "ann"));
+  };
+  const auto connect = [&] { EXPECT_TRUE(Finish(*phone, [&](auto done) { phone->Connect(done); })); };
+  {
+    const Unreadable away(file());
+    phone = begin();
+    phone->store->Transaction("coins", 1, "e", "s");
+    EXPECT_FALSE(phone->store->Save()) << "over what may be whole";
+  }
+  connect();
+  EXPECT_EQ(Coins(*phone), 123);
+  EXPECT_TRUE(Earn(*phone, 1));
+  phone.reset();
+
+  std::filesystem::rename(file(), m_home.Path() / "whole");
+  std::filesystem::create_symlink(file(), file());
+  phone = begin();
+  connect();
+  EXPECT_EQ(Coins(*phone), 124) << "from the service, when it stays so";
+  EXPECT_TRUE(Earn(*phone, 1));
+  EXPECT_TRUE(std::filesystem::is_symlink(file().string() + ".damaged"));
 }
 
 TEST_F(FaultsTest, OnePhoneAtATimeHoldsTheAccount) {

@@ -2,7 +2,9 @@
 
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Files.h"
+#include "kit/CapturedLog.h"
 #include "kit/TempHome.h"
+#include "kit/Unreadable.h"
 
 using namespace engine;
 
@@ -55,4 +57,22 @@ TEST(Crypto, OpensWhatItSealedAndNothingElse) {
   EXPECT_EQ(Unseal(sealed), std::nullopt);
   Seal("");
   EXPECT_EQ(Unseal(sealed), std::nullopt);
+}
+
+TEST(Crypto, AKeyThatCantBeReadNowIsNoOtherKey) {
+  TempHome home;
+  CapturedLog log;
+  const std::string sealed = Seal("secret");
+  const auto key = FolderPath(Folder::Settings) / "seal.key", copy = FolderPath(Folder::Cache) / "seal.key";
+  for (auto& one : {key, copy}) {
+    const Unreadable away(one);
+    EXPECT_EQ(Unseal(sealed), "secret");
+    EXPECT_EQ(Unseal(Seal("more")), "more");
+  }
+  {
+    const Unreadable away(key), copyAway(copy);
+    EXPECT_THROW(Unseal(sealed), FileError);
+    EXPECT_THROW(Seal("more"), FileError);
+  }
+  EXPECT_EQ(Unseal(sealed), "secret");
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <signal.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -97,6 +98,32 @@ TEST(Database, BeginsAnewWhereAPageIsDamaged) {
   EXPECT_TRUE(Database::OpenOrReplace(path).Run("SELECT * FROM sqlite_master").empty());
   EXPECT_EQ(ReadFile(path.string() + ".damaged"), bytes);
   EXPECT_THAT(log.Take(), ElementsAre(StartsWith("warning: ")));
+}
+
+// In the place of the system's own.
+static int g_readsUntilFault = -1;
+extern "C" ssize_t pread64(int file, void* bytes, std::size_t size, off64_t at) {
+  if (g_readsUntilFault < 0 || g_readsUntilFault-- > 0) return syscall(SYS_pread64, file, bytes, size, at);
+  errno = EIO;
+  return -1;
+}
+
+TEST(Database, StaysWhenOnePageCantBeReadOnce) {
+  TempHome home;
+  const auto path = home.Path() / "some.db";
+  Database(path).Run("CREATE TABLE words AS SELECT hex(randomblob(100000)) AS word");
+  int kept = 0;
+  for (int reads = 0; reads < 20; ++reads) {
+    g_readsUntilFault = reads;
+    try {
+      kept += Database::OpenOrReplace(path).Run("SELECT * FROM words").size() == 1;
+    } catch (const DatabaseError& error) {
+      EXPECT_FALSE(error.isDamaged) << error.what();
+    }
+  }
+  g_readsUntilFault = -1;
+  EXPECT_GT(kept, 10);
+  EXPECT_FALSE(std::filesystem::exists(path.string() + ".damaged"));
 }
 
 TEST(Database, KeepsNothingOfATransactionThatFails) {

@@ -25,6 +25,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/ServicesTest.h"
 #include "kit/Tap.h"
+#include "kit/Unreadable.h"
 #include "screens/lobby/LobbyFeaturedViewItem.h"
 #include "screens/lobby/LobbyViewController.h"
 #include "screens/lobby/StageView.h"
@@ -389,6 +390,29 @@ TEST_F(StartTest, WhoseLoginIsDamagedIsToldBeforeHeBeginsAnew) {
     engine::SaveFile(engine::FolderPath(folder) / "VexoAuthCredential.ql2", "damaged");
   Restart();
   EXPECT_THAT(PopupText(), testing::StartsWith("The login on this device is damaged"));
+}
+
+TEST_F(StartTest, WhoseLoginCantBeReadNowIsToldWhyAndHasHisGameAfterwards) {
+  Play();
+  const std::string player = Game().GetUserID();
+  m_server.Stop();
+  Game().m_inventory->Transaction("coins", 777, "test", "test");
+  const int coins = Game().m_inventory->QuantityOfItem("coins");
+  Game().m_inventory->Save();
+  engine::FinishSaving();
+  {
+    const auto login = [](auto folder) { return engine::FolderPath(folder) / "VexoAuthCredential.ql2"; };
+    const Unreadable away(login(engine::Folder::Private)), copy(login(engine::Folder::Persistent));
+    Restart();
+    Wait([&] { return Find("Failure"); });
+    EXPECT_THAT(Words("Failure/Panel/Reason"),
+                testing::HasSubstr("can't read " + login(engine::Folder::Private).string()));
+    Pass(5);
+  }
+  Restart();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
+  EXPECT_EQ(Game().GetUserID(), player);
+  EXPECT_EQ(Game().m_inventory->QuantityOfItem("coins"), coins);
 }
 
 TEST_F(StartTest, WhomTheServicesDontKnowAnyMoreIsToldOnce) {
