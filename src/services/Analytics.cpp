@@ -10,7 +10,7 @@ namespace services {
 
 namespace {
 
-constexpr std::int64_t kDay = 86400;
+constexpr std::int64_t kDay = 86400, kKept = 60 * kDay;
 
 struct SentEvent {
   struct User {
@@ -58,7 +58,6 @@ void CheckApiKey(const Call& call) {
 // The file is looked through at each start, and a year of play would take longer than the game waits for it. So each
 // new event takes two old ones of its player away, but never the first: since then he is here.
 void ForgetOldEvents(Server& server, const std::string& player) {
-  constexpr std::int64_t kKept = 60 * kDay;
   server.GetEvents().Run(R"(
       DELETE FROM events WHERE id IN
         (SELECT id FROM events WHERE player = ?1 AND time < ?2 AND time > (SELECT min(time) FROM events WHERE player = ?1)
@@ -125,14 +124,18 @@ engine::JsonValue Profile(Server& server, const std::string& player, const std::
   return profile;
 }
 
-// Earlier services kept them beside all else. What can't be moved now, as on a full disk, is moved by the next start.
-void TakeOverEvents(engine::Database& from, engine::Database& to) {
+// Earlier services kept them beside all else, and for good: the old ones stay behind, but for the first of each player.
+// What can't be moved now, as on a full disk, is moved by the next start.
+void TakeOverEvents(engine::Database& from, engine::Database& to, std::int64_t now) {
   if (from.Run("SELECT 1 FROM sqlite_master WHERE name = 'events'").empty()) return;
   const auto fileOf = [](engine::Database& database) { return database.Run("PRAGMA database_list").at(0).Text(2); };
   engine::Guard("moving the events", [&] {
     engine::Database both(fileOf(from));
     both.Run("ATTACH ? AS own", {fileOf(to)});
-    both.Run("INSERT OR IGNORE INTO own.events SELECT id, player, type, name, time, event FROM main.events");
+    both.Run(
+        "INSERT OR IGNORE INTO own.events SELECT id, player, type, name, time, event FROM main.events"
+        " WHERE time >= ? OR id IN (SELECT id FROM (SELECT id, min(time) FROM main.events GROUP BY player))",
+        {now - kKept});
     both.Run("DROP TABLE main.events");
     both.Run("VACUUM");
   });
@@ -145,7 +148,7 @@ void AddAnalytics(Server& server) {
   events.Run(
       "CREATE TABLE IF NOT EXISTS events"
       " (id TEXT PRIMARY KEY, player TEXT, type TEXT, name TEXT, time INTEGER, event TEXT)");
-  TakeOverEvents(database, events);
+  TakeOverEvents(database, events, server.Time());
   events.Run("CREATE INDEX IF NOT EXISTS events_of_players ON events (player, time)");
   events.Run("CREATE INDEX IF NOT EXISTS kinds_of_events ON events (player, type, name, time)");
   database.Run("CREATE TABLE IF NOT EXISTS counters (name TEXT PRIMARY KEY, total REAL)");

@@ -84,6 +84,10 @@ Server::Server(Options options)
       m_events(engine::Database::OpenOrReplace(EventsFile(m_options.database))) {
   m_database.Run("CREATE TABLE IF NOT EXISTS carried_out (key TEXT PRIMARY KEY, time INTEGER, reply TEXT)");
   for (auto add : kEndpoints) add(*this);
+  // Devices keep what they have heard here, so a loss of power must not take it back. What a new file begins with may
+  // still be under way to the disk.
+  m_database.Run("PRAGMA synchronous = FULL");
+  m_database.Run("PRAGMA wal_checkpoint");
   Start();
 }
 
@@ -221,7 +225,10 @@ Reply Server::Carry(Call& call) {
       if (route.access == Access::Signed) CheckSignature(call, m_options.signingKey);
       if (route.access == Access::Control && !call.headers.contains("Lumora-Control"))
         throw ServiceError(403, "the header \"Lumora-Control\" is missing");
-      return CarryOnce(call, route.handler);
+      // All that the call changes stays, together with the answer that is noted, or nothing does.
+      Reply reply;
+      m_database.Transact([&] { reply = CarryOnce(call, route.handler); });
+      return reply;
     }
     throw ServiceError(404, fmt::format("there is no {} {}", call.method, call.path));
   } catch (const ServiceError& error) {

@@ -2,6 +2,7 @@
 
 #include "engine/platform/Crypto.h"
 #include "kit/CapturedLog.h"
+#include "kit/GuestCall.h"
 #include "kit/ServicesTest.h"
 #include "services/Server.h"
 #include "services/Signature.h"
@@ -128,6 +129,26 @@ TEST_F(ServerTest, BeginsAnewBesideADamagedDatabase) {
   EXPECT_THAT(log.Take(), testing::ElementsAre(testing::StartsWith("warning: ")));
 }
 
+// Killed just after the work, they would do it again: whoever got no answer asks once more.
+TEST_F(ServerTest, DoesNothingWhoseAnswerItCannotNote) {
+  auto& database = m_server.GetDatabase();
+  database.Run("CREATE TABLE coins (amount INT)");
+  m_server.On("POST", "/earn", [&](const Call&) -> Reply {
+    database.Transact([&] { database.Run("INSERT INTO coins VALUES (5)"); });
+    return std::to_string(database.Run("SELECT sum(amount) FROM coins").at(0).Int(0));
+  });
+  const auto earn = [&] {
+    auto headers = HeadersOf(m_server, "ann", "/earn", "");
+    headers["Idempotency-Key"] = "once";
+    return Finish(*Start("/earn", "", headers));
+  };
+  database.Run("CREATE TRIGGER death BEFORE INSERT ON carried_out BEGIN SELECT RAISE(ABORT, 'killed'); END");
+  EXPECT_THAT(earn(), HasSubstr("killed"));
+  database.Run("DROP TRIGGER death");
+  EXPECT_EQ(earn(), "5");
+  EXPECT_EQ(earn(), "5");
+}
+
 // The largest file is the likeliest to be damaged, and must take nobody's account with it.
 TEST_F(ServerTest, KeepsEventsInAFileOfTheirOwn) {
   const services::Server::Options options{.database = m_home.Path() / "services.db"};
@@ -136,11 +157,15 @@ TEST_F(ServerTest, KeepsEventsInAFileOfTheirOwn) {
     for (const char* order :
          {"CREATE TABLE coins (amount INT)", "INSERT INTO coins VALUES (5)",
           "CREATE TABLE events (id TEXT PRIMARY KEY, player TEXT, type TEXT, name TEXT, time INTEGER, event TEXT)",
-          "INSERT INTO events VALUES ('first', 'me', 'application', 'open', 5, '{}')"})
+          "INSERT INTO events VALUES ('first', 'me', 'application', 'open', 5, '{}')",
+          "INSERT INTO events VALUES ('old', 'me', 'application', 'open', 6, '{}')",
+          "INSERT INTO events VALUES ('new', 'me', 'application', 'open', unixepoch(), '{}')"})
       earlier.Run(order);
   }
-  for (int start = 0; start < 2; ++start)
-    EXPECT_EQ(services::Server(options).GetEvents().Run("SELECT id FROM events").at(0).Text(0), "first");
+  for (int start = 0; start < 2; ++start) {
+    const auto events = services::Server(options).GetEvents().Run("SELECT group_concat(id) FROM events");
+    EXPECT_EQ(events.at(0).Text(0), "first,new") << "since when he plays, and his last weeks";
+  }
   engine::SaveFile(m_home.Path() / "events.db", std::string(5000, 'x'));
   CapturedLog log;
   services::Server server(options);

@@ -101,4 +101,24 @@ std::vector<Database::Row> Database::Run(std::string_view sql, const std::vector
   return rows;
 }
 
+void Database::Transact(const std::function<void()>& call) {
+  struct Leaver {
+    void operator()(sqlite3_mutex* mutex) const { sqlite3_mutex_leave(mutex); }
+  };
+  sqlite3* const database = m_database.get();
+  sqlite3_mutex_enter(sqlite3_db_mutex(database));
+  const std::unique_ptr<sqlite3_mutex, Leaver> turn(sqlite3_db_mutex(database));
+  const bool isInner = !sqlite3_get_autocommit(database);
+  Run(isInner ? "SAVEPOINT inner" : "BEGIN IMMEDIATE");
+  try {
+    call();
+    Run(isInner ? "RELEASE inner" : "COMMIT");
+  } catch (...) {
+    const bool isOpen = !sqlite3_get_autocommit(database);  // a full disk ends it by itself
+    if (isOpen) Run(isInner ? "ROLLBACK TO inner" : "ROLLBACK");
+    if (isOpen && isInner) Run("RELEASE inner");
+    throw;
+  }
+}
+
 }  // namespace engine

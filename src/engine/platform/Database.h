@@ -5,6 +5,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <stdexcept>
@@ -47,18 +48,9 @@ class Database {
   // Runs one statement and answers all its rows. Throws DatabaseError.
   std::vector<Row> Run(std::string_view sql, const std::vector<Value>& arguments = {});
 
-  // Runs the call inside a transaction: all it changed stays, or nothing when it throws.
-  template <class Call>
-  void Transact(Call&& call) {
-    Run("BEGIN IMMEDIATE");
-    try {
-      call();
-    } catch (...) {
-      Run("ROLLBACK");
-      throw;
-    }
-    Run("COMMIT");
-  }
+  // Runs the call inside a transaction: all it changed stays, or nothing when it throws. One inside another takes back
+  // what it changed itself, and stays only with the outer one. Statements of other threads wait until all is over.
+  void Transact(const std::function<void()>& call);
 
  private:
   struct Closer {

@@ -2,6 +2,7 @@
 #include <signal.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 #include "engine/platform/Files.h"
@@ -136,4 +137,30 @@ TEST(Database, KeepsNothingOfATransactionThatFails) {
   }),
                DatabaseError);
   EXPECT_EQ(database.Run("SELECT amount FROM coins WHERE player = ?", {"a"}).at(0).Int(0), 5);
+}
+
+TEST(Database, KeepsATransactionWhosePartFails) {
+  Database database(":memory:");
+  database.Run("CREATE TABLE coins (amount INT NOT NULL)");
+  const auto count = [&] { return database.Run("SELECT * FROM coins").size(); };
+  const auto add = [&](bool fails) {
+    database.Transact([&] {
+      database.Run("INSERT INTO coins VALUES (1)");
+      if (fails) throw std::runtime_error("trouble");
+    });
+  };
+  std::jthread other;
+  database.Transact([&] {
+    add(false);
+    EXPECT_THROW(add(true), std::runtime_error);
+    add(false);
+    other = std::jthread([&] { EXPECT_EQ(count(), 2u) << "it has to wait"; });
+  });
+  EXPECT_EQ(count(), 2u);
+  EXPECT_THROW(database.Transact([&] {
+    add(false);
+    throw std::runtime_error("trouble");
+  }),
+               std::runtime_error);
+  EXPECT_EQ(count(), 2u);
 }
