@@ -84,6 +84,7 @@ void TakeEvents(Server& server, const Call& call) {
       std::string text = engine::JsonText(event);
       auto sent = engine::FromJson<SentEvent>(text);
       if (sent.event_id.empty()) throw ServiceError(400, "an event has no \"event_id\"");
+      if (WasDeleted(server, sent.user.id)) continue;  // his last ones, or those of another device
       // One that was sent again, because our answer was lost, is there already.
       database.Run(
           "INSERT OR IGNORE INTO events (id, player, type, name, time, event) VALUES (?, ?, ?, ?, ?, ?)",

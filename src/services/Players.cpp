@@ -50,6 +50,7 @@ class Players {
     // Credentials of devices and refresh tokens: whoever shows one is this player. One that was taken away is nobody's
     // for good.
     m_database.Run("CREATE TABLE IF NOT EXISTS credentials (secret TEXT PRIMARY KEY, player TEXT)");
+    m_database.Run("CREATE TABLE IF NOT EXISTS deleted_players (digest TEXT PRIMARY KEY)");
     m_database.Run("CREATE TABLE IF NOT EXISTS social_links (person TEXT PRIMARY KEY, player TEXT UNIQUE)");
   }
 
@@ -203,6 +204,11 @@ std::string PersonOf(Server& server, const std::string& player) {
 
 void ForgetLogins(Server& server, const std::string& player) {
   server.GetDatabase().Run("UPDATE credentials SET player = '' WHERE player = ?", {player});
+  server.GetDatabase().Run("INSERT OR IGNORE INTO deleted_players (digest) VALUES (?)", {Digest(player)});
+}
+
+bool WasDeleted(Server& server, const std::string& player) {
+  return !server.GetDatabase().Run("SELECT 1 FROM deleted_players WHERE digest = ?", {Digest(player)}).empty();
 }
 
 void AddPlayers(Server& server) {

@@ -16,6 +16,7 @@ std::string FindPlayer(Server& server, const std::string& playerOrPerson);
 std::string PersonOf(Server& server, const std::string& player);
 // Nobody signs in as this player any more. Access tokens that are out stay good until they run out.
 void ForgetLogins(Server& server, const std::string& player);
+bool WasDeleted(Server& server, const std::string& player);  // since then his logins are forgotten
 // What is stored in place of a token or credential, so that the stored lets nobody in.
 std::string Digest(const std::string& secret);
 

@@ -33,7 +33,16 @@ void DeleteRowsOf(const std::string& player, engine::Database& database) {
     database.Run(fmt::format("DELETE FROM \"{}\" WHERE {} = ?", table.Text(0), table.Text(1)), {player});
 }
 
+// A device tells of its first start before it has a player.
+void DeleteInstalls(const std::string& player, engine::Database& events) {
+  events.Run(
+      "DELETE FROM events WHERE player = '' AND event ->> '$.device.device_id' IN"
+      " (SELECT event ->> '$.device.device_id' FROM events WHERE player = ?)",
+      {player});
+}
+
 void Scrub(Server& server, const std::string& player) {
+  DeleteInstalls(player, server.GetEvents());
   DeleteRowsOf(player, server.GetEvents());
   server.GetDatabase().Transact([&] {
     ForgetLogins(server, player);

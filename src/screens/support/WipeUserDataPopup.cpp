@@ -32,6 +32,7 @@ void WipeUserDataPopup::OnPressConfirm() {
   const auto game = LumoraGame::Get();
   SetDeleting(true);
   game->m_tallixController->LogGenericEvent("gdpr", "user_confirmed_delete");
+  game->m_tallixController->ForceDispatch();  // what still waits is deleted with all else
   errorText->ShowWords(game->m_localization->TranslateString("UserDataDeleteProgress", "Deleting User ..."));
   game->m_accountDeletion->Start(engine::Bind(this, [this] { OnFailed(); }));
 }

@@ -245,12 +245,18 @@ TEST_F(StartTest, WhoDeletesTheAccountLeavesNothingBehind) {
     const auto rows = [&](const char* table) {
       return m_server.GetDatabase().Run(fmt::format("SELECT 1 FROM {} WHERE player = ?", table), {player}).size();
     };
+    const auto devices = [&](const char* condition, const std::string& value) {
+      return m_server.GetEvents().Run(
+          fmt::format("SELECT event ->> '$.device.device_id' FROM events WHERE {} = ?", condition), {value});
+    };
+    const std::string device = devices("name", "install").back().Text(0);
     auto* controller =
         Game().m_sceneManager->m_ActiveSceneController->GetObject().GetInChildren<CasualViewController>();
     auto* popup = WipeUserDataPopup::Create(controller, &controller->GetObject());
     Pass(1);
     popup->GetObject().GetInChildren<engine::TextInput>()->SetText("confirm");
     if (isInterrupted) m_server.Disturb(services::Trouble::Fail, "/scrub");
+    m_server.TakeCalls();
     popup->OnPressConfirm();
     const engine::Handle<LumoraGame> game = &Game();
     if (isInterrupted) {
@@ -260,11 +266,15 @@ TEST_F(StartTest, WhoDeletesTheAccountLeavesNothingBehind) {
       Restart();
     }
     Wait([&] { return !game; });
+    EXPECT_TRUE(std::ranges::any_of(
+        m_server.TakeCalls(), [](auto& call) { return call.body.find("user_confirmed_delete") != call.body.npos; }));
     ReadOfDeletion();
     Play();
     EXPECT_NE(Game().GetUserID(), player);
     EXPECT_FALSE(AccountDeletion::IsUnfinished());
-    if (!isInterrupted) EXPECT_EQ(rows("items") + rows("credentials"), 0u);
+    if (isInterrupted) continue;
+    EXPECT_EQ(rows("items") + rows("credentials"), 0u);
+    EXPECT_THAT(devices("event ->> '$.device.device_id'", device), testing::IsEmpty());
   }
 }
 
