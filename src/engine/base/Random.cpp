@@ -54,8 +54,14 @@ int ScriptedRandom::Int(int from, int below) { return int(Take(from, std::max(fr
 float ScriptedRandom::Float(float from, float to) { return float(Take(from, to)); }
 double ScriptedRandom::Unit() { return Take(0, 1); }
 
+// From 32 bits, which is what the device gives at once, a few draws tell all that are to come.
+static std::uint64_t DrawSeed() {
+  std::random_device device;
+  return std::uint64_t(device()) << 32 | device();
+}
+
 Random& TheRandom() {
-  static SeededRandom usual(std::random_device{}());
+  static SeededRandom usual(DrawSeed());
   return g_random ? *g_random : usual;
 }
 
