@@ -102,8 +102,11 @@ class Scoreboards {
         if (board.startTime > m_server.Time() + kClocksDiffer)
           throw ServiceError(400, "the board hasn't begun");  // so that the score comes again
         if (IsClosed(board)) throw ServiceError(409, "the board is over");
-        m_database.Run("INSERT OR IGNORE INTO scoreboards (name, ends, board) VALUES (?, ?, ?)",
-                       {board.name, board.endTime, engine::ToJson(board)});
+        // With a late score it ends anew: the player may have asked for results since it did.
+        m_database.Run(
+            "INSERT INTO scoreboards (name, ends, board) VALUES (?, ?, ?)"
+            " ON CONFLICT DO UPDATE SET ends = max(ends, excluded.ends)",
+            {board.name, std::max(board.endTime, m_server.Time()), engine::ToJson(board)});
         m_database.Run(
             "INSERT INTO scores (board, entity, data, score) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE"
             " SET data = ?3, score = min(?4 + CASE WHEN ?5 THEN 0 ELSE score END, ?6)",
@@ -155,8 +158,9 @@ class Scoreboards {
         results.push_back({board, FindEntity(board, RankRegulars(board), id)});
       }
     }
+    // This second isn't over, and may bring a late score.
     return R"({"leaderboards":)" + engine::ToJson(results) + R"(,"lastResultTime":)" +
-           engine::ToJson(double(m_server.Time())) + "}";
+           engine::ToJson(double(m_server.Time() - 1)) + "}";
   }
 
   Reply ReadSizes(const Call& call) {

@@ -132,14 +132,14 @@ void AddTeams(Server& server) {
     if (asked != player) throw ServiceError(403, "players may ask for themselves only");
     event.teamCount = std::min(event.teamCount, CountTeams(database, event.eventId));
     if (event.eventId.empty() || event.teamCount < 1) throw ServiceError(400, "the event has no id, or no teams");
-    if (event.endTime < server.Time()) throw ServiceError(409, "the event is over", 1);
     database.Run("DELETE FROM teams WHERE expires < ?", {server.Time()});
     database.Run("DELETE FROM team_events WHERE expires < ?", {server.Time()});
     const auto find = [&] {
       return database.Run("SELECT team FROM teams WHERE event = ? AND player = ?", {event.eventId, player});
     };
     auto team = find();
-    const bool isNew = team.empty();
+    // Once the event is over nobody gets one, but who has a team may still bring what he has won for it.
+    const bool isNew = team.empty() && event.endTime >= server.Time();
     if (isNew) {
       database.Run("INSERT INTO teams (event, player, team, expires) VALUES (?, ?, ?, ?)",
                    {event.eventId, player, ChooseTeam(database, event), event.expireTime});
@@ -147,8 +147,10 @@ void AddTeams(Server& server) {
                    {event.eventId, StakeOf(database, player), event.expireTime});
       team = find();
     }
-    return engine::JsonText(
-        {{"eventId", event.eventId}, {"teamIndex", team[0].Int(0)}, {"userId", player}, {"newAssignment", isNew}});
+    return engine::JsonText({{"eventId", event.eventId},
+                             {"teamIndex", team.empty() ? -1 : team[0].Int(0)},
+                             {"userId", player},
+                             {"newAssignment", isNew}});
   });
 }
 

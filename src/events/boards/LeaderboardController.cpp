@@ -12,7 +12,7 @@ void LeaderboardController::Update(float deltaTime) {
   VexoController::Update(deltaTime);
   if (!CanPostToLeaderboards()) return;
   m_scoreMail.Update(deltaTime);
-  if (!m_waitsForResults.empty() && !m_scoreMail.IsBusy()) AskForResults(std::exchange(m_waitsForResults, ""));
+  if (!m_waitsForResults.empty() && !IsPosting()) AskForResults(std::exchange(m_waitsForResults, ""));
 }
 
 void LeaderboardController::QueryEntriesForLeaderboards(const Definitions& leaderboards,
@@ -39,7 +39,7 @@ void LeaderboardController::QueryTotalEntitiesForLeaderboards(const Definitions&
 
 void LeaderboardController::CheckForLeaderboardResults(const std::string& userID) {
   if (!CanPostToLeaderboards() || !KnowsPrizes) return;
-  m_scoreMail.IsBusy() ? void(m_waitsForResults = userID) : AskForResults(userID);
+  IsPosting() ? void(m_waitsForResults = userID) : AskForResults(userID);
 }
 
 void LeaderboardController::AskForResults(const std::string& userID) {

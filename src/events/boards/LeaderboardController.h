@@ -43,7 +43,9 @@ class LeaderboardController : public VexoController, public ILeaderboardPosts {
     m_scoreMail.Send(definition, entityID, entityData, value);
   }
 
-  bool IsPosting() const { return m_scoreMail.IsBusy(); }
+  // Whether somebody has scores that he will post as soon as he knows where.
+  std::function<bool()> AwaitsScores;
+  bool IsPosting() const { return m_scoreMail.IsBusy() || (AwaitsScores && AwaitsScores()); }
   void Update(float deltaTime) override;
 
   using Definitions = std::vector<LeaderboardDefinition>;

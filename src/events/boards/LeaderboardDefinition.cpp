@@ -29,21 +29,24 @@ LeaderboardDefinition::LeaderboardDefinition(std::string parentReference, std::s
                                       slot ? GetExpiry(period) : engine::DateTime::Max(), m_scoreboard.source);
 }
 
-LeaderboardDefinition::LeaderboardDefinition(std::string leaderboardName, std::string leaderboardSource) {
-  const std::size_t first = leaderboardName.find(kSeparator);
-  if (first != leaderboardName.rfind(kSeparator)) {
-    m_isValid = true;
-    m_parentReference = leaderboardName.substr(0, first);
-    m_leaderboardKey = leaderboardName.substr(first + 1, leaderboardName.find(kSeparator, first + 1) - first - 1);
-  }
-  m_scoreboard.name = std::move(leaderboardName);
-  m_scoreboard.source = std::move(leaderboardSource);
+LeaderboardDefinition::LeaderboardDefinition(std::string leaderboardName, std::string leaderboardSource)
+    : LeaderboardDefinition({std::move(leaderboardName), -1, -1, -1, std::move(leaderboardSource)}) {}
+
+LeaderboardDefinition::LeaderboardDefinition(ScoreboardDefinition scoreboard) : m_scoreboard(std::move(scoreboard)) {
+  const std::size_t first = Name().find(kSeparator);
+  if (first == Name().rfind(kSeparator)) return;
+  m_isValid = true;
+  m_parentReference = Name().substr(0, first);
+  m_leaderboardKey = Name().substr(first + 1, Name().find(kSeparator, first + 1) - first - 1);
 }
 
 LeaderboardDefinition LeaderboardDefinition::Beside(const std::string& leaderboardKey,
                                                     std::string leaderboardSource) const {
   const std::string period = Name().substr(std::min(Name().rfind(kSeparator), Name().size()));
-  return {m_parentReference + kSeparator + leaderboardKey + period, std::move(leaderboardSource)};
+  ScoreboardDefinition scoreboard = m_scoreboard;
+  scoreboard.name = m_parentReference + kSeparator + leaderboardKey + period;
+  scoreboard.source = std::move(leaderboardSource);
+  return LeaderboardDefinition(std::move(scoreboard));
 }
 
 std::string LeaderboardDefinition::RepeatingScheduleName(const EventSchedule& schedule) {

@@ -13,6 +13,7 @@ class LeaderboardDefinition {
                         EventSchedule* leaderboardSchedule);
   // What the name of a board says that the service told of.
   LeaderboardDefinition(std::string leaderboardName, std::string leaderboardSource);
+  explicit LeaderboardDefinition(ScoreboardDefinition scoreboard);  // one that was kept
   // Another board of the same owner and period.
   LeaderboardDefinition Beside(const std::string& leaderboardKey, std::string leaderboardSource) const;
 

@@ -7,7 +7,6 @@
 #include "economy/items/RewardTables.h"
 #include "engine/platform/Settings.h"
 #include "events/boards/LeaderboardPrizes.h"
-#include "events/teams/TeamsController.h"
 
 // What this device remembers of the event for this player. Another one may sign in here.
 std::string TeamLeaderboardEvent::SettingOf(const char* what) const {
@@ -58,19 +57,22 @@ void TeamLeaderboardEvent::AssignTeam(std::function<void(bool success)> callback
   const int iteration = GetIteration();
   if (m_userTeamIndex >= 0) return callback(true);
   if (iteration < 0 || !m_eventTeamConfig) return callback(false);
-  const TeamEventInfo info{.eventId = m_reference + "|" + std::to_string(iteration),
-                           .endTime = ResourceEndTime().ToUnix(),
-                           .strategy = m_eventTeamConfig->Strategy(),
-                           .teamCount = m_eventTeamConfig->TeamCount(),
-                           .maxEntityCount = m_eventTeamConfig->m_eventTeamConfig->fillInBucketSize};
-  m_game.m_teams->GetTeamAssignment(
-      info, engine::Bind(this, [=, this](TeamErrorCode code, const std::optional<TeamResponse>& team) {
-        // There may be no such team, and the event may be over by now.
-        const bool isAssigned = code == TeamErrorCode::Ok && GetTeam(team->teamIndex) && GetIteration() == iteration;
-        if (isAssigned && m_userTeamIndex < 0)
-          SetTeam(team->teamIndex, team->newAssignment);  // of two answers the first
-        callback(isAssigned);
-      }));
+  const auto take = [=, this](TeamErrorCode code, const std::optional<TeamResponse>& team) {
+    // There may be no such team, and the event may be over by now.
+    const bool isAssigned = code == TeamErrorCode::Ok && GetTeam(team->teamIndex) && GetIteration() == iteration;
+    if (isAssigned && m_userTeamIndex < 0) SetTeam(team->teamIndex, team->newAssignment);  // of two answers the first
+    callback(isAssigned);
+  };
+  AskForTeam(iteration, ResourceEndTime().ToUnix(), engine::Bind(this, take));
+}
+
+void TeamLeaderboardEvent::AskForTeam(int iteration, int endTime, TeamsController::OnTeam callback) const {
+  m_game.m_teams->GetTeamAssignment({.eventId = m_reference + "|" + std::to_string(iteration),
+                                     .endTime = endTime,
+                                     .strategy = m_eventTeamConfig->Strategy(),
+                                     .teamCount = m_eventTeamConfig->TeamCount(),
+                                     .maxEntityCount = m_eventTeamConfig->m_eventTeamConfig->fillInBucketSize},
+                                    std::move(callback));
 }
 
 static constexpr const char* kWelcomed = "welcomed";

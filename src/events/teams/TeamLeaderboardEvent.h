@@ -3,6 +3,7 @@
 #include "events/goals/Missions.h"
 #include "events/live/GameEvent.h"
 #include "events/teams/EventTeams.h"
+#include "events/teams/TeamsController.h"
 #include "refdata/rewards/RewardScaleSet.h"
 
 // The boards of one iteration of an event. They outlast it.
@@ -28,6 +29,8 @@ class TeamLeaderboardEvent : public GameEvent, public engine::Living {
 
   // Asks for the player's team. Until he has one he scores nothing, and he needs one for each iteration.
   void AssignTeam(std::function<void(bool success)> callback);
+  // The same for an iteration that may be over: then nobody gets a new one.
+  void AskForTeam(int iteration, int endTime, TeamsController::OnTeam callback) const;
   bool IsNewAssignment() const { return m_newTeamAssignment; }
   std::optional<EventTeam> GetTeamForUser() const;
   std::vector<EventTeam> GetTeams() const;

@@ -20,11 +20,15 @@ class TeamLeaderboardEvents : public EventDepotController<RDTeamLeaderboardEvent
   struct Points {
     std::string id, event;
     int iteration = 0, points = 0;
+    ScoreboardDefinition board;  // of the teams: it outlasts the race, and newer tables
     bool Join(const Points& more);
-    JSON_RECORD(Points, id, event, iteration, points)
+    JSON_RECORD(Points, id, event, iteration, points, board)
   };
-  void PostOnceAssigned(const Points& won, const Inventory::Outbox<Points>::Tell& tell);
+  using Tell = Inventory::Outbox<Points>::Tell;
+  void PostOnceAssigned(const Points& won, const Tell& tell);
+  void PostLate(const std::shared_ptr<TeamLeaderboardEvent>& event, const Points& won, const Tell& tell);
   void Post(TeamLeaderboardEvent& event, int points);
+  void Post(const TeamLeaderboardEvent& event, const EventTeam& team, const TeamRace& race, int points);
 
   Inventory::Outbox<Points> m_unassigned;
 };

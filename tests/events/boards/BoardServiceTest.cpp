@@ -185,6 +185,15 @@ TEST_F(BoardServiceTest, CountsWhoWasOfflineUntilSomebodyHasHeardHowItEnded) {
   EXPECT_EQ(Read(ann, "ann").selfEntity.score, 0) << "that was too long ago";
 }
 
+TEST_F(BoardServiceTest, TellsOfALateScoreWhoeverHasAskedBefore) {
+  Player ann(*this, "ann"), bob(*this, "bob");
+  Post(bob, "bob", 1'000'000);
+  m_server.SetTime(kMidnight + kDay + 60);
+  EXPECT_THAT(ReadResults(ann, "ann"), IsEmpty());
+  Post(ann, "ann", 2'000'000);
+  EXPECT_THAT(ReadResults(ann, "ann"), ElementsAre(1));
+}
+
 TEST_F(BoardServiceTest, TakesScoresOfAClubFromItsMembers) {
   Player ann(*this, "ann"), bob(*this, "bob");
   board.source = "collection_club";

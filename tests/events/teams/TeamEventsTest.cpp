@@ -134,6 +134,30 @@ TEST_F(TeamEventsTest, PaysAlsoWhenAReplyIsLost) {
   EXPECT_THAT(amara.CollectPrizes(), ElementsAre("1,000 Coins!"));
 }
 
+// Who has played before his team was known again may come back when the race is over.
+TEST_F(TeamEventsTest, PaysLatePointsOnce) {
+  for (const int race : {1, 2}) {
+    const int start = kMidnight + 2 * race * kDay;
+    m_server.SetTime(start + 100);
+    ASSERT_TRUE(Player(*this, "amara").Join());
+    {
+      Player amara(*this, "amara");
+      amara.event->NoteVisit();
+      m_server.Disturb(services::Trouble::Fail, "/team", 100);
+      for (int round = 0; round < 2; ++round) amara.Win(1'000'000);
+      m_server.Calm();
+    }
+    m_server.SetTime(start + kDay + 100);
+    Player amara(*this, "amara");
+    if (race == 2) m_server.Disturb(services::Trouble::Fail, "/team", 2);  // so she asks for results first
+    for (int second = 0; second < 12; ++second) amara.CollectPrizes();
+    EXPECT_THAT(amara.CollectPrizes(), testing::SizeIs(race));
+    const auto scores =
+        m_server.GetDatabase().Run("SELECT sum(score) FROM scores WHERE entity = 'amara' AND board LIKE 'pirates%'");
+    EXPECT_EQ(scores.at(0).Int(0), 2'000'000 * race);
+  }
+}
+
 TEST_F(TeamEventsTest, TellsOnlyThePlayerHowHisRaceHasEnded) {
   {
     Player amara(*this, "amara");
