@@ -27,8 +27,7 @@ void FullStoreView::Setup(LMCasualViewController& controller, LumoraGame& game, 
   std::vector<std::shared_ptr<const Store>> stores;
   for (auto& reference : order.storeRefs)
     if (auto store = game.m_stores->Get(reference)) stores.push_back(std::move(store));
-  if (order.storeRefs.empty()) stores = game.m_stores->GetAllStores();
-  std::erase_if(stores, [](auto& store) { return !store->m_store->defaultStore; });  // pages behind another's tab
+  if (order.storeRefs.empty()) stores = game.m_stores->GetTabs();
   for (auto& store : stores) {
     auto* page = engine::Object::Copy(*m_itemStoreTemplate, m_storeContainer.Get())->Get<StoreView>();
     page->Setup(game, *game.m_stores->GetPageBehind(store),

@@ -40,7 +40,7 @@ void TreatView::PlaceDaubers(const std::vector<Reward>& daubers, bool areHidden)
 // The store's pictures of a thing, by the amounts for which they stand there.
 static std::map<int, std::string> FindPictures(LumoraGame& game, const std::string& thing) {
   std::map<int, std::string> pictures;
-  for (auto& tab : game.m_stores->GetAllStores())
+  for (auto& tab : game.m_stores->GetTabs())
     for (auto& item : game.m_stores->GetPageBehind(tab)->items) {
       const auto goods = item->isDrawn() ? std::nullopt : game.m_stores->GetRewards(*item);
       if (goods && !goods->Rewards.empty() && goods->Rewards[0].ItemName == thing)

@@ -109,9 +109,29 @@ std::shared_ptr<const Store> Stores::GetAvailableStoreByType(int storeCategory) 
   return found ? Get(found->reference) : nullptr;
 }
 
+// The default page of its category, where this one is made for some players. None where it has a tab of its own.
+std::shared_ptr<const Store> Stores::FindPageBelow(const RDStore& page) {
+  if (page.defaultStore || page.userSegmentReferences.empty()) return nullptr;
+  for (auto& store : Data().Stores()->GetDocuments())
+    if (store->defaultStore && store->storeCategory == page.storeCategory) return Get(store->reference);
+  return nullptr;
+}
+
+std::vector<std::shared_ptr<const Store>> Stores::GetTabs() {
+  auto tabs = GetAllStores();
+  std::erase_if(tabs, [this](auto& store) { return FindPageBelow(*store->m_store) != nullptr; });
+  return tabs;
+}
+
 std::shared_ptr<const Store> Stores::GetPageBehind(const std::shared_ptr<const Store>& tab) {
-  const auto page = GetAvailableStoreByType(tab->m_store->storeCategory);
-  return page ? page : tab;
+  if (!m_game.m_features->GetValue("DynamicStorePricing")) return tab;
+  auto pages = GetAllStores();
+  std::erase_if(pages, [&](auto& page) {
+    return FindPageBelow(*page->m_store) != tab ||
+           !m_game.m_userSegments->FitsAll(page->m_store->userSegmentReferences);
+  });
+  const auto best = std::ranges::max_element(pages, {}, [](auto& page) { return page->m_store->storePriority; });
+  return best == pages.end() ? tab : *best;
 }
 
 RewardGroup Stores::AddVIPBonus(const RewardGroup& goods) const {

@@ -58,7 +58,9 @@ class Stores : public DepotController {
   std::vector<std::shared_ptr<const Store>> GetAllStores();  // in the order of their priorities
   // The page of a category, as a rule always the same; with the feature "DynamicStorePricing" the best for this player.
   std::shared_ptr<const Store> GetAvailableStoreByType(int storeCategory);
-  // What lies behind a tab for this player now: the page of its category.
+  // All pages but those that are made for some players and lie behind the tab of their category's default page.
+  std::vector<std::shared_ptr<const Store>> GetTabs();
+  // What a tab shows this player now: its own page, or the one behind it that is made for him.
   std::shared_ptr<const Store> GetPageBehind(const std::shared_ptr<const Store>& tab);
   // What an item brings without the VIP tier's bonus. Some bring other things each day: whoever shows them keeps them.
   std::optional<RewardGroup> GetGoods(const StoreItem& item) const;
@@ -88,6 +90,7 @@ class Stores : public DepotController {
   };
 
   void OnFreshTables() override;
+  std::shared_ptr<const Store> FindPageBelow(const RDStore& page);
   std::optional<Rewards> Grant(const VexoPaymentTransaction& transaction);
   void Report(const VexoPaymentTransaction& purchase);
   std::optional<RewardGroup> WhatIsGranted(const VexoPurchasePayload& payload) const;

@@ -6,6 +6,7 @@
 #include "kit/ScreenGame.h"
 #include "kit/ScriptedVideos.h"
 #include "refdata/records/SettingRecords.h"
+#include "screens/base/LMCasualViewController.h"
 #include "screens/store/FullStorePopup.h"
 #include "screens/store/LocalStoreWindow.h"
 #include "screens/store/TreatView.h"
@@ -74,6 +75,18 @@ TEST_F(StoreTest, SellsCoinsForThePlayersLevelBehindOneTab) {
   game.Tap("Play");
   game.Pass(1);
   EXPECT_THAT(Texts("Amount"), testing::Contains("576,000"));
+}
+
+TEST_F(StoreTest, ShowsEachPageThatIsNamed) {
+  game.Open("Lobby");
+  auto& screen = *game.world.GetActiveScene().GetRoots().front()->GetInChildren<LMCasualViewController>();
+  StoreOrder order;
+  order.entryTab = "coins_from_31";
+  order.storeRefs = {"gem_store", "coins_from_31"};
+  FullStorePopup::Create(screen, screen.GetObject(), order);
+  game.Pass(1);
+  EXPECT_THAT(Texts("Amount"), testing::Contains("576,000"));
+  EXPECT_EQ(See<FullStorePopup>()->GetObject().GetAllInChildren<StoreTabButton>().size(), 2u);
 }
 
 TEST_F(StoreTest, ShowsAllThatATreatBrings) {

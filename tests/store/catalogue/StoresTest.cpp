@@ -68,6 +68,29 @@ TEST_F(StoresTest, FindsThePageOfACategory) {
   EXPECT_EQ(m_stores.GetAvailableStoreByType(7)->reference(), "high");
 }
 
+TEST_F(StoresTest, GivesEachPageATabButThoseThatTakeAnothersPlaceForSomePlayers) {
+  const auto page = [](const char* name, int priority, int category, bool isDefault,
+                       std::vector<const char*> segments) {
+    return Named<RDStore>(name, [&](auto& store) {
+      store.storePriority = priority;
+      store.storeCategory = category;
+      store.defaultStore = isDefault;
+      for (auto* segment : segments) store.userSegmentReferences.push_back(segment);
+    });
+  };
+  m_game.Data().UserSegments_2_1->SetDocuments({Named<RDUserSegment>("nobody")});
+  m_game.Data().Stores_2_1->SetDocuments(
+      {page("coins", 1, 0, true, {}), page("gems", 2, 1, true, {}), page("dearer gems", 3, 1, false, {"unknown"}),
+       page("dearest gems", 4, 1, false, {"unknown"}), page("nobody's gems", 5, 1, false, {"nobody"}),
+       page("unfinished", 6, 0, false, {}), page("without a default page", 7, 2, false, {"unknown"})});
+  std::map<std::string, std::string> pages;
+  for (auto& tab : m_stores.GetTabs()) pages[tab->reference()] = m_stores.GetPageBehind(tab)->reference();
+  EXPECT_EQ(pages, (std::map<std::string, std::string>{{"coins", "coins"},
+                                                       {"gems", "dearest gems"},
+                                                       {"unfinished", "unfinished"},
+                                                       {"without a default page", "without a default page"}}));
+}
+
 // Else another device that takes over right after a purchase would have it granted twice.
 TEST_F(StoresTest, MakesWhatOffersBringKnownToTheService) {
   m_game.Data().PriceSets_2_4->SetDocuments(
