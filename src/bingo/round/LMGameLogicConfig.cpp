@@ -36,8 +36,7 @@ void LMGameLogicConfig::SetRoundData(int cardOptionIndex, int betTier) {
   m_cardOptionIndex = std::clamp(cardOptionIndex, 0, std::max(int(options.size()) - 1, 0));
   auto& option = options.empty() ? kNoOption : options[m_cardOptionIndex];
   const int level = m_game.m_inventory->GetUserLevel();
-  m_minimumBet = m_stage->GetMinimumBetPerCard(option.cardCount);
-  const auto bets = m_stage->GetValidBetTiers(m_minimumBet, level);
+  const auto bets = m_stage->GetValidBetTiers(m_stage->GetMinimumBetPerCard(option.cardCount), level);
   const bool hasMegaBingo = betTier >= m_stage->megaBingoUnlockTier();
 
   Initialize();

@@ -17,7 +17,6 @@ class LMGameLogicConfig : public GameLogicConfig {
 
   // The next round is played with these cards of the stage's options and this tier of the bets open to the player.
   void SetRoundData(int cardOptionIndex, int betTier);
-  bool HasBetChanged() const { return m_minimumBet != m_stage->GetMinimumBetPerCard(m_totalCards); }  // by an event
   // Reads the stage anew and spins its power-up machine; before every round, so that a replay has its own power-ups.
   void RefreshStageConfig();
 
@@ -49,7 +48,6 @@ class LMGameLogicConfig : public GameLogicConfig {
   void UpdateBingoRates(const std::vector<float>& defaultRates);
 
  private:
-  int m_minimumBet = 0;                      // per card, when the bet was chosen
   float m_shapeModifierRate = 0;             // added to every rate
   std::vector<float> m_powerupRateModifier;  // by bingos, what the round's power-ups change
 };

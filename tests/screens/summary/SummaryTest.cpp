@@ -3,7 +3,6 @@
 #include "bingo/round/Autoplay.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "kit/CapturedLog.h"
-#include "kit/ModifiedGame.h"
 #include "refdata/records/SettingRecords.h"
 #include "screens/popups/LevelUpPopup.h"
 #include "screens/summary/SummaryScreen.h"
@@ -261,33 +260,6 @@ TEST(SummaryScreenTest, AStageThatItsEventHasClosedCantBePlayedAgain) {
     screen.Tap("Ways/Replay");
     screen.Pass(2);
     EXPECT_EQ(screen.Scene(), leadsTo);
-  }
-}
-
-TEST(SummaryScreenTest, AsksAnewWhenAnEventHasChangedTheBet) {
-  for (const bool isOver : {false, true}) {
-    SCOPED_TRACE(isOver);
-    SummaryScreen screen;
-    RDGameModifier cheap;
-    cheap.reference = "cheap";
-    cheap.AllStages = true;
-    cheap.minimumBetPerRound = {true, 60};
-    Modify(screen, cheap, "2026-06-01T00:00:00Z", "2026-06-02T00:00:00Z");
-    screen.SetTime("2026-06-01T12:00:00Z");
-    screen->m_gameLogicConfig->SetRoundData(0, 0);
-    ASSERT_EQ(screen->m_gameLogicConfig->TotalCurrencyCost(), 60);
-    screen.Show();
-    screen.Pass(1);
-    if (isOver) screen.SetTime("2026-06-02T00:00:01Z");
-    screen.Tap("Ways/Replay");
-    screen.Pass(2);
-    EXPECT_EQ(screen.Scene(), isOver ? "GameSummary" : "Game");
-    if (!isOver) continue;
-    auto* news = dynamic_cast<OkPopup*>(PopupView::GetFrontMostPopup());
-    ASSERT_TRUE(news);
-    news->ClosePopup();
-    screen.Pass(2);
-    EXPECT_EQ(screen.Scene(), "GameSetup");
   }
 }
 
