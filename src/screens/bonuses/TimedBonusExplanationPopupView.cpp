@@ -1,5 +1,6 @@
 #include "screens/bonuses/TimedBonusExplanationPopupView.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "bonuses/PlayerBonusController.h"
@@ -58,8 +59,9 @@ void TimedBonusExplanationPopupView::OnFrame(float) {
   const auto left = engine::TimeSpan::Seconds(m_dailyBonus->GetSecondsUntilNextBonus());
   const bool isKnown = m_dailyBonus->IsAvailable();
   if (!isKnown) return m_DailyBonusTimeText->SetText("Offline", true);
+  const int hours = std::min(int(left.TotalHours()), 23);
   m_DailyBonusTimeText->ShowWords(
-      CountDownTimer::InPlayersLanguage(fmt::format("{}H:{}M", left.HoursPart(), left.MinutesPart()), left));
+      CountDownTimer::InPlayersLanguage(fmt::format("{}H:{}M", hours, left.MinutesPart()), left));
 }
 
 void TimedBonusExplanationPopupView::OnDailyBonusButtonClicked() { Hide(m_openDailyBonus); }

@@ -122,6 +122,9 @@ TEST_F(BonusesTest, TellWhatMakesThemGrowUntilTheBackKeyClosesThem) {
   Wait(3600);
   OpenPanel();
   EXPECT_EQ(game.Text("Daily/Time/Number"), "23H:0M");
+  Wait(-2 * 3600 - 60);  // the clock was ahead
+  game.Pass(0.1f);
+  EXPECT_EQ(game.Text("Daily/Time/Number"), "23H:1M");
   EXPECT_EQ(game.Text("Daily/Parts"), "5,000 base + <color=#FFD566CC>0 stage mastery</color>");
   EXPECT_EQ(game.Text("Bonuses/Window/Panel/Words/Two"), "- Earn 3x coins when completing B-I-N-G-O");
   engine::Input::Get().KeyDown(engine::Key::Back);
