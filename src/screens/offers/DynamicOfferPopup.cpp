@@ -32,13 +32,18 @@ DynamicOfferPopup* DynamicOfferPopup::Create(const std::shared_ptr<DynamicOfferS
   if (!popup) return nullptr;
   popup->m_dynamicOfferSet = dynamicOfferSet;
   popup->m_sale = sale;
-  const int duration = VexoMath::ToInt(std::int64_t(offer->ViewDurationInMinutes()) * 60);
-  popup->m_logAction = [set = dynamicOfferSet, sale, duration](auto& action, auto& purchaseResult) {
-    CasualGame::Get()->m_tallixController->LogGenericEvent(
-        "limited_offer", action,
-        LMLogLTOAction(set->m_reference, purchaseResult, sale->GetIAPPrice(), duration, sale->GetItems()));
-  };
+  popup->m_duration = VexoMath::ToInt(std::int64_t(offer->ViewDurationInMinutes()) * 60);
   return popup;
+}
+
+// A purchase can raise the VIP tier, by which the sale would bring more. So what is sold stays as it is now.
+void DynamicOfferPopup::KeepItems() {
+  m_items = m_sale->GetItems();
+  m_logAction = [set = m_dynamicOfferSet, price = m_sale->GetIAPPrice(), duration = m_duration, items = m_items](
+                    auto& action, auto& purchaseResult) {
+    CasualGame::Get()->m_tallixController->LogGenericEvent(
+        "limited_offer", action, LMLogLTOAction(set->m_reference, purchaseResult, price, duration, items));
+  };
 }
 
 // ---------- coming up
@@ -65,7 +70,7 @@ void DynamicOfferPopup::ShowInTurn(engine::Sprite background) {
   const bool isInTheWay =
       m_dynamicOfferSet->IsAskedFor() ? PopupView::GetFrontMostPopup() != nullptr : GetScreen().IsPlayerBusy();
   if (m_queue.front() == this && !isInTheWay) {
-    m_items = m_sale->GetItems();
+    KeepItems();
     return OnReadyToShowSale(std::move(background));
   }
   constexpr float kLookAgain = 0.25f;

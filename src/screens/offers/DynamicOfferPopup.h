@@ -26,7 +26,9 @@ class DynamicOfferPopup : public BaseDynamicSalePopup {
   DynamicOfferSet::SalePtr m_sale;
 
  private:
-  Sale::Items m_items;  // as they were when it opened
   void ShowInTurn(engine::Sprite background);
+  void KeepItems();
+  int m_duration = 0;                                             // seconds for which the offer stands
+  Sale::Items m_items;                                            // as they were when it opened
   static std::vector<engine::Handle<DynamicOfferPopup>> m_queue;  // the first is open, or opens next
 };

@@ -111,6 +111,17 @@ TEST_F(OfferPopupTest, SellsWhatItShowsThoughAVIPTierHasEnded) {
   EXPECT_EQ(game.Owned("coins"), before + 198'000);
 }
 
+TEST_F(OfferPopupTest, TellsWhatWasSoldThoughItRaisesTheVIPTier) {
+  game.Own("vip_points", 99);
+  Enter();
+  game.Tap("Buy");
+  store.Finish(Result::Success);
+  ASSERT_GT(game.Owned("vip_points"), 100);
+  game.world.Quit();
+  const auto events = engine::ReadFile(engine::FolderPath(engine::Folder::Persistent) / "unsent_tallixs.bin");
+  EXPECT_THAT(events.value(), testing::ContainsRegex("purchase_complete.*180000"));
+}
+
 TEST_F(OfferPopupTest, StaysWhileThePlayerBuys) {
   Enter();
   const int before = game.Owned("coins");
