@@ -10,9 +10,9 @@
 #include "events/boards/GlobalLeaderboards.h"
 #include "events/clubs/ClubPoints.h"
 #include "events/collections/CollectionEvents.h"
-#include "events/leagues/LeagueGame.h"
 #include "events/teams/TeamLeaderboardEvents.h"
 #include "kit/CapturedLog.h"
+#include "kit/LeagueGame.h"
 #include "kit/PlayRound.h"
 
 namespace {

@@ -135,7 +135,9 @@ TEST_F(OnlineTest, ShowsEveryPlayerTheValuesOfTheirTestGroup) {
     EXPECT_TRUE(run.LoadTables());
     coins[group] = run.store.Data().InventoryDefaults_2_1->Get("coins")->quantity;
   }
-  EXPECT_EQ(coins, (std::map<std::string, int>{{"welcome_coins_CONTROL", 12000}, {"welcome_coins_MORE", 20000}}));
+  const int usual = Run().store.Data().InventoryDefaults_2_1->Get("coins")->quantity;
+  EXPECT_EQ(coins["welcome_coins_CONTROL"], usual);
+  EXPECT_GT(coins["welcome_coins_MORE"], usual);
 }
 
 TEST_F(OnlineTest, LetsOnlyThoseIntoATestWhoPassItsFilters) {

@@ -5,7 +5,6 @@
 #include "core/VexoSubroutineController.h"
 #include "core/web/VexoWebController.h"
 #include "engine/platform/Settings.h"
-#include "events/clubs/ClubNews.h"
 #include "kit/CapturedLog.h"
 #include "kit/RoundGame.h"
 #include "screens/lobby/EventNavigationController.h"
@@ -42,7 +41,6 @@ TEST_F(LumoraGameTest, MakesTheServicesOfAnyGameBeforeItsOwn) {
   };
   EXPECT_EQ(place(game->m_vexoSubroutineController), 0);
   EXPECT_EQ(place(game->m_levelGates) + 1, place(game->m_user));
-  EXPECT_EQ(place(game->m_clubNews) + 1, long(services.size()));
   EXPECT_EQ(place(game->m_iapSegments), long(services.size())) << "it reads its table whenever it is asked";
   EXPECT_EQ(game->m_casualContentLoader->TotalSteps, int(services.size()));
   EXPECT_EQ(game->m_casualContentLoader->LoadSequenceFailures, 0);

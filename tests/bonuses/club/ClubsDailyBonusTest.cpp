@@ -3,8 +3,8 @@
 #include "bonuses/club/ClubsDailyBonusController.h"
 #include "bonuses/club/ClubsDailyBonusItem.h"
 #include "competition/clubs/ClubsController.h"
-#include "events/leagues/LeagueGame.h"
 #include "kit/EconomyGame.h"
+#include "kit/LeagueGame.h"
 #include "kit/ServicesTest.h"
 #include "refdata/records/SocialRecords.h"
 

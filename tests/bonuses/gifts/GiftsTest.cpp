@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "accounts/inbox/MessageData.h"
-#include "bonuses/gifts/MailGame.h"
 #include "kit/CapturedLog.h"
+#include "kit/MailGame.h"
 #include "kit/ServicesTest.h"
 
 using testing::ElementsAre;

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "bonuses/gifts/MailGame.h"
 #include "economy/messages/Inbox.h"
 #include "kit/CapturedLog.h"
+#include "kit/MailGame.h"
 #include "kit/ServicesTest.h"
 #include "refdata/records/SettingRecords.h"
 

@@ -1,8 +1,8 @@
 // What rounds bring to a club, at the local services: it arrives once, whatever happens on the way.
 #include "events/clubs/ClubNews.h"
 #include "events/clubs/ClubPoints.h"
-#include "events/leagues/LeagueGame.h"
 #include "kit/CapturedLog.h"
+#include "kit/LeagueGame.h"
 #include "kit/ServicesTest.h"
 
 using services::Trouble;

@@ -2,8 +2,8 @@
 #include "accounts/inbox/MessageData.h"
 #include "events/clubs/ClubNews.h"
 #include "events/clubs/ClubPoints.h"
-#include "events/leagues/LeagueGame.h"
 #include "kit/CapturedLog.h"
+#include "kit/LeagueGame.h"
 #include "kit/ServicesTest.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "assets/AssetBundleController.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/collections/CollectionEvents.h"
-#include "events/leagues/LeagueGame.h"
+#include "kit/LeagueGame.h"
 #include "kit/ServicesTest.h"
 
 using testing::ElementsAre;

@@ -3,8 +3,8 @@
 
 #include "accounts/inbox/MessageData.h"
 #include "economy/player/UserProfiler.h"
-#include "events/leagues/LeagueGame.h"
 #include "kit/CapturedLog.h"
+#include "kit/LeagueGame.h"
 #include "kit/ServicesTest.h"
 
 using services::Trouble;

@@ -2,9 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "economy/signals/GameFinishedSignal.h"
-#include "events/leagues/LeagueGame.h"
 #include "events/teams/TeamLeaderboardEvents.h"
 #include "kit/CapturedLog.h"
+#include "kit/LeagueGame.h"
 #include "kit/ServicesTest.h"
 
 using testing::ElementsAre;

@@ -8,9 +8,9 @@
 
 #include "accounts/login/VexoAuth.h"
 #include "accounts/social/CasualFacebook.h"
-#include "bonuses/gifts/MailGame.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "engine/platform/WebFetch.h"
+#include "kit/MailGame.h"
 #include "kit/Tap.h"
 
 // With a social network, where the player can be connected.

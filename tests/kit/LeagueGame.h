@@ -7,10 +7,10 @@
 //   amara->m_leagues->PostScore(EntityType::Club, 5, "round", {});
 //   amara.Settle();
 #pragma once
-#include "bonuses/gifts/MailGame.h"
 #include "competition/clubs/ClubsController.h"
 #include "economy/inventory/MetadataItem.h"
 #include "events/leagues/LeaguesController.h"
+#include "kit/MailGame.h"
 #include "services/ReferenceTables.h"
 
 class LeagueLumora : public MailLumora {
