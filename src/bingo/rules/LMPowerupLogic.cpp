@@ -1,5 +1,8 @@
 #include "bingo/rules/LMPowerupLogic.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "bingo/rules/GameData.h"
 #include "refdata/rewards/Currencies.h"
 
@@ -9,23 +12,16 @@ void LMPowerupLogic::SpawnPowerup(PowerupData& powerup) {
   const auto tile = IsDaubPowerupType(type) ? nullptr : MakeTile(powerup);  // one for all cards
   for (auto& card : m_gameData.m_bingoCards) {
     if (card->IsCardLocked()) continue;
-    if (tile) {
-      SpawnReward(*card, type, tile);
-    } else if (type == PowerupType::DoubleDaub) {
-      SpawnDoubleDaub(*card);
-    } else {
-      SpawnDaubs(*card, type, 1);
-    }
+    tile ? SpawnReward(*card, type, tile) : DaubCard(*card, type);
   }
 }
 
-void LMPowerupLogic::SpawnDoubleDaub(CardData& card) {
-  auto isPlanned = [&](std::size_t spot) {
-    return spot < card.m_rewardSpots.size() && card.m_rewardSpots[spot].powerupType == PowerupType::DoubleDaub;
-  };
-  if (isPlanned(0) && isPlanned(1)) return SpawnDaubs(card, PowerupType::DoubleDaub, 2);
-  card.DaubBestCell();
-  card.DaubBestCell();
+// Where cells aren't planned for all its daubs, the card chooses for all of them.
+void LMPowerupLogic::DaubCard(CardData& card, PowerupType type) {
+  const int daubs = CountDaubs(type);
+  const auto next = std::views::take(card.m_rewardSpots, daubs);
+  if (std::ranges::count(next, type, &PowerupLocation::powerupType) == daubs) return SpawnDaubs(card, type, daubs);
+  for (int daub = 0; daub < daubs; ++daub) card.DaubBestCell();
 }
 
 std::shared_ptr<CardCellReward> LMPowerupLogic::MakeTile(PowerupData& powerup) {

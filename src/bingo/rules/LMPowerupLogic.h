@@ -10,6 +10,6 @@ class LMPowerupLogic : public DeterministicPowerupLogic {
   void SpawnPowerup(PowerupData& powerup) override;
 
  private:
-  static void SpawnDoubleDaub(CardData& card);
+  static void DaubCard(CardData& card, PowerupType type);
   static std::shared_ptr<CardCellReward> MakeTile(PowerupData& powerup);
 };

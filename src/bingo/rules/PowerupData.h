@@ -5,10 +5,12 @@
 #include "refdata/records/PowerupType.h"
 #include "refdata/rewards/RewardGroup.h"
 
-// Daubs fire and are gone; all others put a tile on a cell.
-inline bool IsDaubPowerupType(PowerupType type) {
-  return type == PowerupType::ExtraDaub || type == PowerupType::DoubleDaub;
+// Cells that a power-up daubs on each card, and then it is gone; all others put a tile on a cell.
+inline int CountDaubs(PowerupType type) {
+  if (type == PowerupType::DoubleDaub) return 2;
+  return type == PowerupType::ExtraDaub ? 1 : 0;
 }
+inline bool IsDaubPowerupType(PowerupType type) { return CountDaubs(type) > 0; }
 
 // One power-up of the round.
 struct PowerupData {

@@ -14,7 +14,7 @@ void RNGCardGeneratorPowerups::SetupPowerups(CardInfo& card, std::vector<Weighte
     const auto type = m_gameConfig.m_purchasedPowerups[i].m_powerupType;
     const int calledAfter = BallsBefore(i + 1);
     if (IsDaubPowerupType(type)) {
-      card.powerups.insert(card.powerups.end(), type == PowerupType::DoubleDaub ? 2 : 1, {type, calledAfter});
+      card.powerups.insert(card.powerups.end(), std::size_t(CountDaubs(type)), {type, calledAfter});
     } else if (type == PowerupType::InstantBingo || config.m_RNGPowerupMode == Mode::On) {
       const float daubRate = i < int(config.m_powerupDaubRate.size()) ? config.m_powerupDaubRate[i] : 0;
       const auto tile = PlanTile(card, type, i + 1, daubRate);

@@ -1,6 +1,6 @@
 #include "screens/round/LMGameView.h"
 
-#include <array>
+#include <fmt/format.h>
 
 #include "assets/VexoResourceManager.h"
 #include "bingo/round/Autoplay.h"
@@ -31,16 +31,6 @@ constexpr float kUntilCelebration = 1.7f;        // seconds after the end, then 
 constexpr engine::Vec2 kSignAboveCards{0, 345};  // where else the large reels are, and the top bar
 constexpr float kSignScale = 0.95f;              // which is as much room as there is
 constexpr float kSignTime = 4.5f;
-
-std::optional<LMSoundEvents::EventKey> SoundOf(PowerupType type) {
-  using Key = LMSoundEvents::EventKey;
-  static constexpr std::array kSounds{Key::OnExtraDaubActivated,    Key::OnDoubleDaubActivated,
-                                      Key::OnInstantBingoActivated, Key::OnXpTileActivated,
-                                      Key::OnCoinTileActivated,     Key::OnGemTileActivated,
-                                      Key::OnMasteryTileActivated,  Key::OnBonusRoundTileActivated};
-  const auto place = std::size_t(int(type));
-  return place < kSounds.size() ? std::optional(kSounds[place]) : std::nullopt;
-}
 
 }  // namespace
 
@@ -296,7 +286,8 @@ void LMGameView::DelayedPowerupActivated(const PowerupData& powerup) {
   m_bonusMeter->OnPowerupActivated(powerup);
   m_character->OnPowerupActivated();
   m_PowerupMeterView->OnPowerupActivated();
-  if (auto sound = SoundOf(powerup.m_powerupType)) Fire(*sound);
+  const auto sound = fmt::format("On{}Activated", engine::EnumName(powerup.m_powerupType));
+  if (const auto key = engine::EnumFromName<EventKey>(sound)) Fire(*key);
 }
 
 void LMGameView::PowerupCelebrationsComplete() { m_Cards->OnPowerupEntranceComplete(*m_animations); }
