@@ -19,9 +19,18 @@ Reply MakeWebPage(const std::string& title, const std::string& body, const std::
 }
 
 BrowserTexts::BrowserTexts(engine::Database& database, const Call& call) {
-  static constexpr std::pair<const char*, const char*> kLanguages[] = {
-      {"en", "English"},  {"de", "German"}, {"es", "Spanish"}, {"fr", "French"},
-      {"ja", "Japanese"}, {"pt", "PT"},     {"ru", "Russian"}};
+  static constexpr std::pair<const char*, const char*> kLanguages[] = {{"en", "English"},
+                                                                       {"de", "German"},
+                                                                       {"es", "Spanish"},
+                                                                       {"fr", "French"},
+                                                                       {"it", "Italian"},
+                                                                       {"ja", "Japanese"},
+                                                                       {"ko", "Korean"},
+                                                                       {"pt", "PT"},
+                                                                       {"ru", "Russian"},
+                                                                       {"tr", "TR"},
+                                                                       {"zh-TW", "TraditionalChinese"},
+                                                                       {"zh", "SimplifiedChinese"}};
   const auto wanted = call.headers.find("Accept-Language");
   std::size_t first = std::string::npos;
   for (auto& [language, column] : kLanguages) {

@@ -74,7 +74,8 @@ void MediaGallery::MoveAlong(Object& place, VexoAnimTraversalType way) {
 
 void MediaGallery::NextLanguage() {
   auto* texts = LumoraGame::Get()->m_localization;
-  texts->SetCurrentLanguage(Localizations::LanguageKey((int(texts->GetActiveLanguage()) + 1) % 12));
+  constexpr int kCount = int(engine::JsonEnumNames<Localizations::LanguageKey>::values.size());
+  texts->SetCurrentLanguage(Localizations::LanguageKey((int(texts->GetActiveLanguage()) + 1) % kCount));
   m_language->SetText(std::string(engine::EnumName(texts->GetActiveLanguage())), false, true);
 }
 

@@ -17,8 +17,10 @@ namespace {
 
 constexpr std::string_view kLanguageSetting = "com.vexo.framework.selected_culture_i";
 constexpr std::string_view kOldLanguageSetting = "com.vexo.framework.selected_culture";  // read, never written
-constexpr std::array<std::string_view, 12> kCodes{"en", "de", "es", "fr", "it",    "ja",
-                                                  "ko", "pt", "ru", "tr", "zh-TW", "zh-CN"};
+// In the order of LanguageKey.
+constexpr auto kCodes =
+    std::to_array<std::string_view>({"en", "de", "es", "fr", "it", "ja", "ko", "pt", "ru", "tr", "zh-TW", "zh-CN"});
+static_assert(kCodes.size() == engine::JsonEnumNames<RDLocalization::LanguageKey>::values.size());
 
 }  // namespace
 
