@@ -11,12 +11,7 @@
 
 class LocalizedText : public engine::Text {
   COMPONENT(LocalizedText, engine::Text)
- public:
-  const std::string& GetTranslationKey() const { return m_key; }  // translates nothing by itself
-  void SetTranslationKey(std::string key) { m_key = std::move(key); }
-
- private:
-  std::string m_key;
+  std::string m_key;  // translates nothing by itself
 };
 
 class LMText : public LocalizedText {

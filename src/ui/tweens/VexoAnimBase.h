@@ -22,7 +22,6 @@ class VexoAnimBase {
 
   float GetDuration() const { return m_duration; }
   void SetDuration(float seconds);  // a negative one is refused
-  float GetStartDelay() const { return m_startDelay; }
   float GetCurrentTime() const { return m_currentTime; }
   void SetOnStart(Callback callback) { m_onStart = std::move(callback); }
   void SetOnComplete(Callback callback) { m_onComplete = std::move(callback); }

@@ -130,8 +130,7 @@ void CasualViewBase::OnHideFinished(Done onHideComplete) {
   if (onHideComplete) onHideComplete();
 }
 
-void CasualViewItem::Initialize(CasualViewBase& parentView) {
+void CasualViewItem::Initialize(CasualViewBase&) {
   if (m_offsetScript) m_offsetScript->Setup(*this);
-  m_parent = &parentView;
   CasualViewBase::Initialize();
 }

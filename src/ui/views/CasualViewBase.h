@@ -82,9 +82,5 @@ class CasualViewBase : public engine::Component {
 class CasualViewItem : public CasualViewBase {
   COMPONENT(CasualViewItem, CasualViewBase)
  public:
-  virtual void Initialize(CasualViewBase& parentView);
-  CasualViewBase* GetParentView() const { return m_parent.Get(); }
-
- private:
-  engine::Handle<CasualViewBase> m_parent;
+  virtual void Initialize(CasualViewBase& parentView);  // by the view to which it belongs
 };
