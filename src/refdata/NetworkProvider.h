@@ -1,5 +1,5 @@
 // Asks the reference-data service which sets of tables have changed since the device kept them, takes the others from
-// the device, and fetches the changed ones, one set after the other.
+// the device, and fetches the changed ones, a few at once.
 //
 // What was fetched is kept only when the whole pass went well: every set arrived and could be merged. The file that
 // names the version is removed first and written last, so a pass that is cut off leaves the old sets or none.
