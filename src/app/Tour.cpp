@@ -162,6 +162,7 @@ bool Walk::Reach(const Stop& stop) {
     return IsThere(stop);
   });
   if (IsThere(stop)) return true;
+  if (engine::IsQuitRequested()) return false;
   std::fprintf(stderr, "The screen %s with its %s didn't come. This is %s.\n", stop.scene.c_str(), stop.object.c_str(),
                Scene().c_str());
   return false;
@@ -171,7 +172,8 @@ void Walk::LookAround(const Stop& stop) {
   Run(stop.seconds / stop.speed);
   m_loop.GetWorld().SetTimeScale(1);
   if (stop.speed > 1) Run(0.5);  // what has just begun goes on at its own pace
-  for (double cleared = engine::RealTime(); stop.isClear && engine::RealTime() < cleared + stop.seconds;) {
+  for (double cleared = engine::RealTime();
+       stop.isClear && engine::RealTime() < cleared + stop.seconds && !engine::IsQuitRequested();) {
     Run(0.1);
     auto* popup = PopupView::GetFrontMostPopup();
     if (!popup) continue;

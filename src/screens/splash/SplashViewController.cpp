@@ -92,6 +92,15 @@ bool SplashViewController::CheckForBlockGameStart() {
   if (m_reason) return true;  // still being read
   if (ShowForcedUpdates()) return true;
   if (!m_Lumora->GetUserID().empty()) return false;
+  // Then the services may have failed for the same reason, and a network wouldn't help.
+  if (const auto folder = engine::FolderPath(engine::Folder::Private); !HasRoom(folder)) {
+    m_reason = OkPopup::CreateWithOk(
+        this, &GetObject(),
+        Translate("Nothing can be saved in {0}. Is the disk full? Make room, then start the game again.",
+                  {folder.string()}),
+        "", &engine::RequestQuit, "QUIT");
+    return true;
+  }
   m_reason = NetworkErrorPopup::Create(
       this, &GetObject(), [game = m_Lumora] { game->ResetToLoginLoadState(); }, "",
       "You need a network connection to sign in the first time", "Retry");

@@ -496,6 +496,15 @@ TEST_F(StartTest, WhoseDeviceSavesNothingIsTold) {
   WaitForScene("Lobby", "Stages/View/Things/Stage");
 }
 
+TEST_F(StartTest, ANewPlayerWithAFullDiskIsNotSentToLookForANetwork) {
+  for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
+    std::filesystem::create_directories(engine::FolderPath(folder) / "room.new");
+  m_server.Stop();  // whose disk it is, too
+  EXPECT_THAT(PopupText(), testing::HasSubstr("Is the disk full?"));
+  FindPopup()->OnOkButtonPressed();
+  Wait([] { return engine::IsQuitRequested(); });
+}
+
 TEST_F(StartTest, AMessageHoldsAStartWithoutServicesAlsoOnceTheyAreBack) {
   Play();
   for (auto folder : {engine::Folder::Private, engine::Folder::Persistent})
