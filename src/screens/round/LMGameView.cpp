@@ -28,6 +28,7 @@ constexpr int kJackpotSounds = 3;
 constexpr int kCardColumns = 5;  // daubs sweep over so many columns of cards
 constexpr float kNextCallAfterTap = 1.5f;
 constexpr float kUntilCelebration = 1.7f;        // seconds after the end, then the sum needs the place of all else
+constexpr float kUntilVeil = 2;                  // which covers cards and balloons
 constexpr engine::Vec2 kSignAboveCards{0, 345};  // where else the large reels are, and the top bar
 constexpr float kSignScale = 0.95f;              // which is as much room as there is
 constexpr float kSignTime = 4.5f;
@@ -174,6 +175,8 @@ void LMGameView::ShowCelebration() {
   m_Cards->BeginEndRoundCelebration();
   m_character->RoundEnded();
   VexoTimer::SetTimeout(this, kUntilCelebration, [this] { MakeRoomForCelebration(); });
+  // Below it they would have the cards painted anew in each frame. Whoever still sees one can tap it.
+  VexoTimer::SetTimeout(this, kUntilVeil, [this] { m_ClickableController->GetObject().Get<CasualViewItem>()->Hide(); });
   const auto& summary = *m_gameSceneController->GetSummary();
   const auto& config = m_gameViewController->GetConfig();
   if (!m_Celebrations->ShowBigWinAnimation(float(summary.GetTotalCoinsWon()), float(config.TotalCurrencyCost())))

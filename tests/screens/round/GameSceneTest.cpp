@@ -307,4 +307,19 @@ TEST_F(GameScene, LetsBalloonsRiseInRoundsThatDaubThemselves) {
   }
 }
 
+TEST_F(GameScene, BalloonsFadeWithTheVeilAndCountAsLongAsTheyAreSeen) {
+  Prepare(2);
+  Start(6);
+  while (!game.Find("Celebration/Scenery/Veil")) {
+    View().QueueUpClickableBonus(1);
+    game.Pass(0.1f);
+  }
+  const auto balloons = View().GetObject().GetAllInChildren<LMClickableBonus>();
+  const auto isHalfway = [](auto* balloon) { return std::abs(balloon->GetObject().GetLocalPosition().y - 450) < 50; };
+  game.Tap(*(*std::ranges::find_if(balloons, isHalfway))->GetObject().FindChild("Body"));
+  EXPECT_EQ(Scene().GetSummary()->m_balloons, 1);
+  game.Pass(0.4f);
+  EXPECT_FALSE(game.Find("Balloons")) << "they would be painted for nobody";
+}
+
 }  // namespace
