@@ -157,6 +157,17 @@ struct WebFetch::Transfer {
     }
   }
 
+  static void RunAll(CURLM* multi) {
+    int count = 0;
+    curl_multi_perform(multi, &count);
+    while (CURLMsg* message = curl_multi_info_read(multi, &count)) {
+      if (message->msg != CURLMSG_DONE) continue;
+      char* transfer = nullptr;
+      curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+      reinterpret_cast<Transfer*>(transfer)->Finish(message->data.result);
+    }
+  }
+
   void Finish(CURLcode result) {
     done = true;
     headers = std::move(arriving);
@@ -205,20 +216,13 @@ bool WebFetch::IsDone() {
   if (!m_transfer->Begin()) return false;
   // Everybody asks once a frame, and whoever asks twice since the last round begins the next. So many fetches cost a
   // frame no more than one round.
-  auto& rounds = m_transfer->runner->rounds;
-  if (std::exchange(m_transfer->roundSeen, rounds) != rounds) return false;
-  m_transfer->roundSeen = ++rounds;
-  CURLM* multi = m_transfer->runner->multi;
-  int count = 0;
-  curl_multi_perform(multi, &count);
-  while (CURLMsg* message = curl_multi_info_read(multi, &count)) {
-    if (message->msg != CURLMSG_DONE) continue;
-    char* transfer = nullptr;
-    curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-    reinterpret_cast<Transfer*>(transfer)->Finish(message->data.result);
+  auto& runner = *m_transfer->runner;
+  if (std::exchange(m_transfer->roundSeen, runner.rounds) == runner.rounds) {
+    m_transfer->roundSeen = ++runner.rounds;
+    Transfer::RunAll(runner.multi);
   }
   if (!m_transfer->done && m_transfer->IsTooLate()) {
-    curl_multi_remove_handle(multi, m_transfer->easy);
+    curl_multi_remove_handle(runner.multi, m_transfer->easy);
     m_transfer->Finish(CURLE_OPERATION_TIMEDOUT);
   }
   return m_transfer->done;

@@ -123,10 +123,12 @@ TEST_F(WebFetchTest, CanBeGivenUpWhileItRuns) {
 
 TEST_F(WebFetchTest, LosesPatienceWithAReplyThatDrips) {
   Answer("GET", "/long", [](const Call&) -> Reply { return std::string(600, 'x'); });
-  m_server.Disturb(services::Trouble::Slow, "/long");
-  WebFetch dripping({.url = m_server.Url("/long"), .patience = 1});
-  Wait(dripping);
+  m_server.Disturb(services::Trouble::Slow, "/long", 2);
+  // Two at once: who asks first runs both, and each has a patience of its own.
+  WebFetch patient({.url = m_server.Url("/long")}), dripping({.url = m_server.Url("/long"), .patience = 1});
+  while (!dripping.IsDone() && !patient.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EXPECT_NE(dripping.Error(), std::nullopt);
+  EXPECT_FALSE(patient.IsDone());
   m_server.Calm();
 }
 
