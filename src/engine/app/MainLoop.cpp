@@ -196,8 +196,8 @@ void MainLoop::Take(const SDL_Event& event) {
       return;
   }
   switch (event.window.event) {
-    case SDL_WINDOWEVENT_CLOSE:  // the system only quits once all windows are closed, also those that nobody sees
-      return RequestQuit();
+    case SDL_WINDOWEVENT_CLOSE:
+      return AsksBeforeClosing() ? m_display->ComeForward() : RequestQuit();
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       return m_display->UpdateSize();
     case SDL_WINDOWEVENT_EXPOSED:

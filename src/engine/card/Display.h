@@ -78,6 +78,7 @@ class Display {
   float m_shape;
   int m_x = 0, m_y = 0, m_width = 0, m_height = 0;  // of the drawn part, in pixels of the window
   Window m_plain;
+  bool m_wasMaximized = false;  // before the full screen
   int m_drawCalls = 0;
   void Copy(Page page);  // one that was painted here
   Damage m_damage;

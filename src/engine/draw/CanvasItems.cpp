@@ -120,7 +120,8 @@ void CanvasItems::Visit(const Object& object, int group, int clip, int part) {
 // ---------- a frame
 
 void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstRank) {
-  if (m_changes == World::GetChangeCount() && !m_moving) return;
+  const bool isResized = m_scale != canvas.GetScale() || m_screenSize != canvas.GetScreenSize();
+  if (m_changes == World::GetChangeCount() && !m_moving && !isResized) return;
   FindItems(canvas);
   if (m_same != INT_MAX) {
     const int begin = firstRank + FindRank(std::exchange(m_same, INT_MAX));
@@ -132,8 +133,8 @@ void CanvasItems::Update(Canvas& canvas, Damage& damage, int firstRank) {
   UpdateGroups();
   UpdateClips(canvas);
   m_moving = false;
-  bool refillsAll = m_scale != canvas.GetScale();
-  m_scale = canvas.GetScale();
+  bool refillsAll = isResized;
+  m_scale = canvas.GetScale(), m_screenSize = canvas.GetScreenSize();
   // Repeated when the page of letters began anew on the way: the first meshes show places where other letters are now.
   do {
     refillsAll |= m_rebuilds != GetRebuildCount();

@@ -82,6 +82,7 @@ struct CanvasItems {
 
   long m_treeChanges = -1, m_changes = -1, m_rebuilds = -1;
   float m_scale = 0;
+  Vec2 m_screenSize;
   int m_same = INT_MAX;       // how many of the first ones the tree has left as they were
   int m_sameBehind = 0;       // and of the last ones
   int m_countBefore = 0;      // of all, then

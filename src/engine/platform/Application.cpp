@@ -30,6 +30,7 @@ const double g_start = SecondsSinceBoot();
 std::optional<double> g_heldTime;
 std::optional<bool> g_heldReachable;
 bool g_quit = false;
+std::function<bool()> g_closeGuard;
 std::vector<std::function<void()>> g_afterFrame;
 std::function<void(const std::string&)> g_opener;
 
@@ -74,6 +75,13 @@ void HoldRealTime(std::optional<double> seconds) { g_heldTime = seconds; }
 void RequestQuit() { g_quit = true; }
 bool IsQuitRequested() { return g_quit; }
 void ForgetQuitRequest() { g_quit = false; }
+
+void SetCloseGuard(std::function<bool()> asksFirst) { g_closeGuard = std::move(asksFirst); }
+bool AsksBeforeClosing() {
+  bool asks = false;
+  if (g_closeGuard) Guard("closing the window", [&] { asks = g_closeGuard(); });
+  return asks;
+}
 
 void AfterFrame(std::function<void()> call) { g_afterFrame.push_back(std::move(call)); }
 void RunCallsAfterFrame() {

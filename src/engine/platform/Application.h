@@ -22,6 +22,9 @@ void HoldRealTime(std::optional<double> seconds);
 void RequestQuit();
 bool IsQuitRequested();
 void ForgetQuitRequest();
+// Who closes the window may lose something by it, and is asked first: true says that he is, and the window stays.
+void SetCloseGuard(std::function<bool()> asksFirst);
+bool AsksBeforeClosing();
 
 // For what must not happen inside a frame, such as throwing all scene objects away. The frame loop runs these calls, in
 // their order, when the frame is over; a call asked for by one of them waits for the next frame.

@@ -8,6 +8,7 @@
 #include "core/LumoraGame.h"
 #include "economy/inventory/InventoryController.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Application.h"
 #include "screens/updates/UpdatesController.h"
 #include "ui/sound/LMSoundController.h"
 #include "ui/sound/LMSoundData.h"
@@ -41,6 +42,9 @@ void LMGameSceneController::StartGame(std::shared_ptr<LMGameLogicConfig> config)
   StartGameMusic();
   game->m_tallixController->LogGameStart(m_gameConfig->m_roundIdentifier, m_gameConfig->GetAnalyticsData());
   m_gameController->StartGameCountdown();
+  engine::SetCloseGuard([scene = engine::Handle(this)] {
+    return scene && scene->m_way == Way::Playing && scene->m_gameViewController->ConfirmClosing();
+  });
 }
 
 void LMGameSceneController::OnFrame(float seconds) {

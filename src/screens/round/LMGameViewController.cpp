@@ -9,6 +9,7 @@
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/platform/Application.h"
 #include "refdata/Features.h"
 #include "screens/round/LMGameSceneController.h"
 #include "ui/popups/OkPopup.h"
@@ -179,12 +180,22 @@ void LMGameViewController::OnMenuExit() {
 void LMGameViewController::ConfirmExit() {
   if (m_ExitPopUp) return;
   if (GetGameController() && GetGameController()->IsRoundOver()) return Scene().ExitToLobby();  // nothing is lost
+  AskToGiveUp([this] { Scene().ExitToLobby(); });
+}
+
+bool LMGameViewController::ConfirmClosing() {
+  if (m_ExitPopUp || !GetGameController() || GetGameController()->IsRoundOver()) return false;
+  AskToGiveUp(&engine::RequestQuit);
+  return m_ExitPopUp.Get();
+}
+
+void LMGameViewController::AskToGiveUp(std::function<void()> onGivenUp) {
   m_ExitPopUp =
       OkPopup::CreateWithOkCancel(this, &GetObject(), "Are you sure you want to quit?\nInitial bet will be lost.", "",
                                   Bind(this,
-                                       [this] {
+                                       [this, onGivenUp = std::move(onGivenUp)] {
                                          m_ExitPopUp = nullptr;
-                                         Scene().ExitToLobby();
+                                         onGivenUp();
                                        }),
                                   Bind(this, [this] { m_ExitPopUp = nullptr; }));
 }

@@ -49,8 +49,10 @@ class LMGameViewController : public CasualViewController, public IGameScreen {
   void OnMenuSettings();
   void OnMenuExit();
   void ConfirmExit();
+  bool ConfirmClosing();  // of the window; false when nothing is lost by it, or he has been asked
 
  private:
+  void AskToGiveUp(std::function<void()> onGivenUp);
   LMGameSceneController& Scene() const;
   void SetupHUD();
   void ShowGameTip();

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/MainLoop.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/Device.h"
 #include "engine/ui/Input.h"
 
@@ -27,6 +28,28 @@ TEST(MainLoopTest, LetsTheScreenSleepUnlessASceneKeepsItAwake) {
     loop.RunFrame();
     EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_TRUE, wish == Screen::kSleepsAsTheSystemWants);
   }
+}
+
+TEST(MainLoopTest, AsksWhoeverClosesTheWindowAndObeysTheSystem) {
+  MainLoop loop({.display = Display::Options(), .heldFrameTime = 0.02f});
+  int questions = 0;
+  SetCloseGuard([&] { return ++questions == 1; });
+  const auto ends = [&](Uint32 type) {
+    SDL_Event event{};
+    event.type = type;
+    event.window.event = SDL_WINDOWEVENT_CLOSE;
+    SDL_PushEvent(&event);
+    loop.RunFrame();
+    const bool ends = IsQuitRequested();
+    ForgetQuitRequest();
+    return ends;
+  };
+  EXPECT_FALSE(ends(SDL_WINDOWEVENT));
+  EXPECT_TRUE(ends(SDL_WINDOWEVENT)) << "he insists";
+  questions = 0;
+  EXPECT_TRUE(ends(SDL_QUIT));
+  EXPECT_EQ(questions, 0) << "a system that shuts down doesn't wait for an answer";
+  SetCloseGuard({});
 }
 
 TEST(MainLoopTest, TakesAHeldBackKeyAsOnePress) {

@@ -42,6 +42,18 @@ TEST_F(CanvasTest, FitsItsReferenceIntoTheScreen) {
   display.Resize(200, 100);
 }
 
+TEST_F(CanvasTest, AStillPictureShrinksWithItsWindow) {
+  Show(R"(
+  Box: center 60,0 20x20
+    + Image color=#FF0000
+)");
+  EXPECT_COLOR(At(60, 0), 0xFF0000);
+  display.Resize(100, 50);
+  Step();
+  EXPECT_COLOR(int(TakePicture(display).argb.at(25 * 100 + 80) & 0xFFFFFF), 0xFF0000);
+  display.Resize(200, 100);
+}
+
 TEST_F(CanvasTest, CutsOffWhatAMaskDoesNotShow) {
   Show(R"(
   View: center 0,0 60x60

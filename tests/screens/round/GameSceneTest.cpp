@@ -129,6 +129,20 @@ TEST_F(GameScene, LetsThePlayerGiveUp) {
   EXPECT_EQ(Loops({"OnSlotReelSpin", "OnCoinRollUp", "OnEnterGame"}), "");
 }
 
+TEST_F(GameScene, AsksOnceWhoeverClosesTheWindow) {
+  Prepare(0);
+  Start(8);
+  EXPECT_TRUE(engine::AsksBeforeClosing());
+  game.Pass(1);
+  EXPECT_FALSE(engine::AsksBeforeClosing()) << "who does it again has answered";
+  dynamic_cast<OkPopup&>(*PopupView::GetFrontMostPopup()).OnOkButtonPressed();
+  game.Pass(1);
+  EXPECT_TRUE(engine::IsQuitRequested());
+  engine::ForgetQuitRequest();
+  game.Open("Lobby");
+  EXPECT_FALSE(engine::AsksBeforeClosing());
+}
+
 // Goals and boards count by it.
 struct HeardRounds : engine::Living, ISignalsAndStorageListener {
   std::vector<BatchableOperation> SignalBroadcasted(const Signal& signal) override {
@@ -150,6 +164,7 @@ TEST_F(GameScene, PaysAndCountsForWhoeverLeavesDuringTheCelebration) {
     ASSERT_GT(summary->GetTotalCoinsWon(), 0);
     const int coins = game.Owned("coins");
     if (closesTheWindow) {
+      EXPECT_FALSE(engine::AsksBeforeClosing()) << "nothing is lost by it";
       game.world.Quit();
       const auto events = engine::ReadFile(engine::FolderPath(engine::Folder::Persistent) / "unsent_tallixs.bin");
       EXPECT_THAT(events.value_or(""), testing::ContainsRegex("bonus_round_awarded.*bonus_round_awarded"))
