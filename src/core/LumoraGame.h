@@ -92,6 +92,7 @@ class LumoraGame : public CasualGame {
   static engine::Handle<LumoraGame> Get();  // none when there is no game object, or one of another kind
   static std::string GetSceneName(Scenes scene);
   static constexpr const char* PARAM_PROFILE_TAB = "profileTab";  // of the profile's scene: the page that is open
+  static constexpr const char* PARAM_GOAL = "goal";               // of the goals' scene: the page with that one is open
 
   // ---------- the services, in the order in which they are made; all of them come after those of the base
   UserController* m_user = nullptr;

@@ -82,6 +82,18 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
   });
 }
 
+void ScrollView::BringIntoView(const Object& part) {
+  if (!m_content || !part.GetRect()) return;
+  Rect own = part.GetRect()->GetRect();
+  m_velocity = {};
+  EachWay([&](auto way) {
+    Span view = GetViewSpan(way);
+    float low = GetView().ToLocal(part.ToWorld({own.x, own.y, 0})).Flat().*way;
+    float high = GetView().ToLocal(part.ToWorld({own.Right(), own.Top(), 0})).Flat().*way;
+    MoveContent(way, std::max(view.low - low, 0.f) + std::min(view.low + view.size - high, 0.f));
+  });
+}
+
 // ---------- the player
 
 void ScrollView::OnGrab(const PointerEvent&) { m_velocity = {}; }

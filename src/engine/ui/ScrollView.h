@@ -18,6 +18,7 @@ class ScrollView : public Component, public DragListener {
   // 0 shows the left or lower end, 1 the right or upper one; outside of that while it is pulled too far.
   Vec2 GetNormalizedPosition() const;
   void SetNormalizedPosition(Vec2 position);
+  void BringIntoView(const Object& part);          // of the content, by the shortest way
   Vec2 GetVelocity() const { return m_velocity; }  // of the content, in units a second
   void SetVelocity(Vec2 velocity) { m_velocity = velocity; }
   Event<>& GetTouched() { return m_touched; }  // the player begins to drag

@@ -31,3 +31,8 @@ void GoalsView::RefreshGoalData(const std::vector<ShownGoal>& goals) {
   m_tabBar->SetActive(hasGoals);
   m_nothingToDo->SetActive(!hasGoals);
 }
+
+void GoalsView::ShowPageOf(const std::string& goal) {
+  for (auto& page : GetPages())
+    if (page.list->Has(goal)) return SwitchPanel(page.name);
+}

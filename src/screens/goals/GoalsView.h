@@ -10,6 +10,7 @@ class GoalsView : public CasualTabbedView<LMTabButton> {
  public:
   void Setup(GoalsViewController& controller);
   void RefreshGoalData(const std::vector<ShownGoal>& goals);
+  void ShowPageOf(const std::string& goal);
   void OnDailyTabClicked() { SwitchPanel("Daily"); }
   void OnWeeklyTabClicked() { SwitchPanel("Weekly"); }
 

@@ -8,6 +8,9 @@
 
 class GoalsSceneController : public LMCasualSceneController {
   COMPONENT(GoalsSceneController, LMCasualSceneController)
+ public:
+  void OnSceneLoaded() override;
+
  protected:
   std::string GetReportedName() const override;
 };
@@ -18,6 +21,7 @@ class GoalsViewController : public LMCasualViewController {
   void Initialize(CasualSceneController& parentController) override;
   void OnMenuBack() override;  // to where the player came from
   void RefreshGoalData();
+  void ShowPageOf(const std::string& goal) { m_goalsView->ShowPageOf(goal); }
   bool RedeemGoal(const ShownGoal& shown);  // pays it and shows what it brought
 
  private:

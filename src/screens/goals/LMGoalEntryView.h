@@ -22,6 +22,7 @@ class LMGoalEntryView : public engine::Component {
  public:
   void Setup(const ShownGoal& goal, GoalsViewController& controller);
   void OnCollectPressed();
+  const Goal& GetGoal() const { return *m_goal.goal; }
 
  private:
   engine::Linked<LMText> m_GoalName;

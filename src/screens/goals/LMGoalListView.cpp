@@ -1,11 +1,13 @@
 #include "screens/goals/LMGoalListView.h"
 
+#include <algorithm>
+
 #include "core/CasualGame.h"
 #include "core/web/VexoTimeController.h"
 #include "screens/goals/GoalsViewController.h"
 
-COMPONENT_FIELDS(LMGoalListView, m_TimerText, m_rows, m_allCollected, m_GoalEntryTemplate, m_CompleteEntryTemplate,
-                 m_AllGoalsEntryTemplate)
+COMPONENT_FIELDS(LMGoalListView, m_list, m_TimerText, m_rows, m_allCollected, m_GoalEntryTemplate,
+                 m_CompleteEntryTemplate, m_AllGoalsEntryTemplate)
 
 void LMGoalListView::RefreshGoals(const std::vector<ShownGoal>& goals) {
   for (auto* entry : m_rows->GetAllInChildren<LMGoalEntryView>()) entry->GetObject().Destroy();
@@ -18,10 +20,30 @@ void LMGoalListView::RefreshGoals(const std::vector<ShownGoal>& goals) {
                                                                            : m_GoalEntryTemplate;
     engine::Object::Copy(*looks, m_rows.Get())->Get<LMGoalEntryView>()->Setup(goal, *m_goalsViewController);
   }
+  BringFinishedIntoView();
   m_countDownTimer.reset();
   if (goals.empty()) return;
   m_endTime = goals.front().endTime;
   m_countDownTimer.emplace(m_endTime, CasualGame::Get()->m_time);
+}
+
+bool LMGoalListView::Has(const std::string& goal) const {
+  return std::ranges::any_of(m_rows->GetAllInChildren<LMGoalEntryView>(),
+                             [&](auto* entry) { return entry->GetGoal().GetReference() == goal; });
+}
+
+// The first goal that can be collected, or the player would look for its button. Rows have no places while they are
+// off.
+void LMGoalListView::BringFinishedIntoView() {
+  if (!m_rows->IsRunning()) return;
+  const auto entries = m_rows->GetAllInChildren<LMGoalEntryView>();
+  const auto finished = std::ranges::find_if(entries, [](auto* entry) { return entry->GetGoal().IsUnclaimed(); });
+  if (finished != entries.end()) m_list->BringIntoView((*finished)->GetObject());
+}
+
+void LMGoalListView::OnShow(Done onShowComplete) {
+  CasualView::OnShow(std::move(onShowComplete));
+  BringFinishedIntoView();
 }
 
 void LMGoalListView::OnFrame(float) {

@@ -29,12 +29,13 @@ class GameSummaryViewController : public LMCasualViewController {
   void OnMenuBackToLobby();
 
  private:
-  void GoTo(Scenes scene);
+  void GoTo(Scenes scene, SceneParameters parameters = {});
   void SetupTopBar();
   void CheckGoalProgress();
 
   engine::Linked<HUDMenuView> m_HUDMenuView;
   engine::Linked<GameSummaryView> m_summaryView;
+  std::string m_completedGoal;  // the first that can be collected
   bool m_showingCoinStore = false;
   bool m_isTellingNews = false;
   std::function<void()> m_wayOn;  // once he has heard all

@@ -36,6 +36,18 @@ TEST_F(ScrollViewTest, NormalizedPositionsRunFromTheLeftAndLowerEnds) {
   EXPECT_FLOAT_EQ(view.GetNormalizedPosition().x, 1.25f);
 }
 
+TEST_F(ScrollViewTest, BringsAPartIntoViewByTheShortestWay) {
+  auto& stone = stage["Stone"];
+  for (auto [from, to] : {std::pair{0.f, 0.f}, {-100.f, -100.f}, {-150.f, -100.f}, {-600.f, -100.f}}) {
+    stage["Strip"].GetRect()->SetAnchoredPosition({from, 0});
+    view.BringIntoView(stone);
+    EXPECT_FLOAT_EQ(X(), to) << from;
+  }
+  stone.GetRect()->SetAnchoredPosition({850, 0});
+  view.BringIntoView(stone);
+  EXPECT_FLOAT_EQ(X(), -550);
+}
+
 TEST_F(ScrollViewTest, AFlingGoesOnSlowsDownAndEndsAtTheEdge) {
   Drag(-100, 5);
   EXPECT_NEAR(X(), -100, 0.1f);

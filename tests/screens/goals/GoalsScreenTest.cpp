@@ -3,12 +3,14 @@
 #include "competition/scoreboards/ScoreboardController.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "events/goals/GoalEvents.h"
+#include "events/goals/GoalPoolSets.h"
 #include "events/goalsets/GoalsController.h"
 #include "kit/CapturedLog.h"
 #include "kit/Named.h"
 #include "kit/ScreenGame.h"
 #include "screens/goals/LMGoalEntryView.h"
 #include "screens/lobby/EventNavigationController.h"
+#include "ui/popups/ToasterManager.h"
 
 using testing::SizeIs;
 using testing::StartsWith;
@@ -75,6 +77,28 @@ TEST_F(GoalsScreenTest, CollectsWhatIsFinishedOnce) {
   game.Tap("TopBar/Back");
   game.Pass(2);
   EXPECT_EQ(game.Scene(), "GameSetup");
+}
+
+TEST_F(GoalsScreenTest, ShowsTheFirstGoalThatCanBeCollected) {
+  const auto trail = game->m_goalPoolSets->GetActive().back()->GetActiveGoals(true).front();
+  game->m_signalsAndStorageController->BroadcastSignal(
+      GameFinishedSignal("magma_peak", trail->m_requiredProgress, 0, 0, 0, 0, 0));
+  Open();
+  game.Tap("WeeklyTab");
+  game.Pass(1);
+  ASSERT_THAT(Names(), SizeIs(5));
+  game->transactions.clear();
+  game.Tap("Collect");
+  game.Pass(1);
+  EXPECT_THAT(game->transactions, SizeIs(1)) << "the last row, which begins below the edge";
+}
+
+TEST_F(GoalsScreenTest, TheLobbyTellsNoMoreOfWhatWasSeenHere) {
+  Win("castle_dream"), Win();
+  ASSERT_TRUE(game->m_toasterManager->GetLatestNotification());
+  Open();
+  game.Tap("TopBar/Back");
+  EXPECT_FALSE(game->m_toasterManager->GetLatestNotification());
 }
 
 TEST_F(GoalsScreenTest, StandsStillInTheLastSecondOfADay) {

@@ -3,6 +3,8 @@
 #include "bingo/round/Autoplay.h"
 #include "economy/signals/GameFinishedSignal.h"
 #include "kit/CapturedLog.h"
+#include "kit/Named.h"
+#include "refdata/records/GoalRecords.h"
 #include "refdata/records/SettingRecords.h"
 #include "screens/popups/LevelUpPopup.h"
 #include "screens/summary/SummaryScreen.h"
@@ -402,6 +404,30 @@ TEST_F(SummaryTest, TellsOfCompletedGoalsWhereThatIsOn) {
   screen->m_features->OnDataUpdated();
   screen.View().SetupGoalsToaster({"Win 3 Bingos"});
   EXPECT_FALSE(screen.Find("Toaster/Overlay"));
+}
+
+TEST_F(SummaryTest, TheRibbonOpensThePageOfItsGoal) {
+  screen.ReachLevel(9);
+  screen.SetTime("2026-06-15T08:00:00Z");
+  screen.Data().GoalPools_2_4->SetDocuments({Named<RDGoalPool>("daily_goal_pool",
+                                                               [](auto& pool) {
+                                                                 pool.goalsInPool = {"stepping_stones"};
+                                                                 pool.numberOfGoalsToPull = 1;
+                                                               }),
+                                             Named<RDGoalPool>("weekly_level_pool", [](auto& pool) {
+                                               pool.goalsInPool = {"week_of_levels"};
+                                               pool.numberOfGoalsToPull = 1;
+                                             })});
+  screen->m_signalsAndStorageController->BroadcastSignal(LevelUpSignal(14, 9));
+  screen.Show();
+  screen.Pass(1);
+  ASSERT_EQ(screen.Text("Toaster/Goals/Label"), "2 Goals") << "the only one of the week, and the reward for all";
+  screen.Tap("Toaster/Goals");
+  screen.Pass(2);
+  ASSERT_EQ(screen.Scene(), "Goals");
+  EXPECT_TRUE(screen.Find("DailyTab"));
+  EXPECT_FALSE(screen.Find("Daily"));
+  EXPECT_TRUE(screen.Find("Weekly"));
 }
 
 TEST_F(SummaryTest, LeavesNothingBehind) {
