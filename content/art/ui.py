@@ -38,6 +38,7 @@ def sprites():
     yield Sprite('ui/play', 96, 96, polygon([(26, 16), (78, 48), (26, 80)], WHITE, 14))
     yield Sprite('ui/check', 96, 96, line('M20 52L40 72L78 28', WHITE, 18))
     yield Sprite('ui/arrow', 96, 96, line('M36 20L64 48L36 76', WHITE, 18))
+    yield Sprite('ui/leave', 96, 96, line('M46 18H20V78H46M42 48H80M64 30L82 48L64 66', WHITE, 13))
     yield Sprite('ui/plus', 96, 96, line('M48 20V76M20 48H76', WHITE, 20))
     yield Sprite('ui/minus', 96, 96, line('M20 48H76', WHITE, 20))
     yield Sprite('ui/cross', 96, 96, line('M28 28L68 68M68 28L28 68', WHITE, 20))

@@ -10,7 +10,7 @@
 #include "ui/popups/OkPopup.h"
 
 COMPONENT_FIELDS(ClubMembers, m_rows, m_left, m_right, m_memberTemplate, m_ownTemplate, m_askerTemplate,
-                 m_friendTemplate, m_freeTemplate, m_inviteTemplate, m_waiting, m_retry)
+                 m_friendTemplate, m_freeTemplate, m_inviteTemplate, m_waiting, m_retry, m_forLeaders, m_forOthers)
 
 using Code = ClubResponseCode;
 
@@ -36,7 +36,7 @@ void ClubMembers::Show(std::shared_ptr<Club> club) {
     m_people.clear();
     m_scores.reset();
     m_requests.clear();
-    m_ownRole = Club::ClubRole::GUEST;
+    ShowRole(Club::ClubRole::GUEST);
     m_isInviting = false;
     ShowRows();
   } else if (!m_isInviting && m_rowCount != GetPlaces()) {
@@ -57,11 +57,17 @@ void ClubMembers::Ask() {
     m_retry->SetActive(code != Code::OK && m_people.empty() && !m_isInviting);
     if (code != Code::OK) return;
     const auto self = std::ranges::find(people, m_game->GetUserID(), &ClubMemberData::userId);
-    m_ownRole = self == people.end() ? Club::ClubRole::GUEST
-                                     : engine::EnumFromName<Club::ClubRole>(self->role).value_or(Club::ClubRole::GUEST);
+    ShowRole(self == people.end() ? Club::ClubRole::GUEST
+                                  : engine::EnumFromName<Club::ClubRole>(self->role).value_or(Club::ClubRole::GUEST));
     if (Replace(m_people, people)) ShowRows();
     if (IsLeader()) AskForRequests();
   }));
+}
+
+void ClubMembers::ShowRole(Club::ClubRole role) {
+  m_ownRole = role;
+  m_forLeaders->SetActive(IsLeader());
+  m_forOthers->SetActive(role == Club::ClubRole::MEMBER);
 }
 
 void ClubMembers::AskForRequests() {

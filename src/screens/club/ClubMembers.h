@@ -23,6 +23,7 @@ class ClubMembers : public engine::Component {
   bool IsLeader() const { return m_ownRole == Club::ClubRole::OWNER || m_ownRole == Club::ClubRole::ADMIN; }
 
  private:
+  void ShowRole(Club::ClubRole role);
   void AskForRequests();
   void ShowRows();
   engine::Object* AddRow(const engine::Template& row);
@@ -38,7 +39,8 @@ class ClubMembers : public engine::Component {
 
   engine::Linked<engine::Object> m_rows, m_left, m_right;  // what scrolls, and its columns
   engine::Template m_memberTemplate, m_ownTemplate, m_askerTemplate, m_friendTemplate, m_freeTemplate, m_inviteTemplate;
-  engine::Linked<engine::Object> m_waiting, m_retry;  // in place of the members
+  engine::Linked<engine::Object> m_waiting, m_retry;         // in place of the members
+  engine::Linked<engine::Object> m_forLeaders, m_forOthers;  // one of them, once it is known who the player is here
 
   engine::Handle<LumoraGame> m_game;
   OnChanged m_onChanged;

@@ -39,7 +39,6 @@ class OwnClub : public engine::Component {
   engine::Linked<engine::Image> m_sign;
   engine::Linked<LMText> m_name, m_words, m_level;
   engine::Linked<engine::Slider> m_levelBar;
-  engine::Linked<LMButton> m_settings;
   engine::Linked<engine::Object> m_bonus, m_laterBonus;  // one at a time
   engine::Linked<LMText> m_bonusAmount, m_laterTime;
   engine::Linked<engine::Object> m_league;

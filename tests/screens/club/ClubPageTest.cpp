@@ -207,7 +207,7 @@ TEST_F(ClubPageTest, WhoeverIsInFindsHimselfInThoughTheAnswerIsLost) {
     loseAnswer("clubs/");
     ben.Tap("Found/Join");
     expectClub(ben);
-    ben.Tap("Head/Settings");
+    ben.Tap("Head/Leave");
     loseAnswer("clubs/");
     ben.Tap(ben.OfPopup("Ok"));
     EXPECT_TRUE(ben.Find("Own/Create"));
@@ -252,7 +252,7 @@ TEST_F(ClubPageTest, TwoMeetThoughEveryThirdAnswerIsLost) {
     Phone ben(m_server, kBen);
     persist(ben, "Found/Join", count(ben, 2));
     persist(
-        ben, "Head/Settings", [&] { return ben.Find("Found/Join"); }, "Ok");
+        ben, "Head/Leave", [&] { return ben.Find("Found/Join"); }, "Ok");
   }
   {
     Phone amara(m_server, kAmara);
@@ -353,7 +353,7 @@ TEST_F(ClubPageTest, ASeasonPaysEveryMemberOnce) {
   {
     Phone ben(m_server, kBen);
     ben.Play(200);
-    ben.Tap("Head/Settings");
+    ben.Tap("Head/Leave");
     ben.Tap(ben.OfPopup("Ok"));
     ben.Found("Lonely Ducks");
     ben.Play(30);
