@@ -2,7 +2,7 @@
 import things
 from emoji import emoji
 from round import COLUMNS
-from shapes import circle, ellipse, group, linear, moved, path, polygon, radial, silhouette, star, tag
+from shapes import circle, ellipse, group, line, linear, moved, path, polygon, radial, silhouette, star, tag
 from sprites import Sprite
 from things import PALETTES
 
@@ -34,6 +34,16 @@ def missing(thing):
     """A dauber that the player doesn't have yet: only the shape of its picture."""
     shape = group(emoji(thing, 29, 28, 70), filter=silhouette(.47, .55, .72))
     return things.medal(('#c9d5ee', '#8e9fc6', '#4c5a82'), shape, linear('#eef3ff', '#cfdaf0'))
+
+
+def box_ticket():
+    """128 x 128: it opens the golden box, which it shows."""
+    outline = 'M14 30H114Q122 30 122 38V52A12 12 0 0 0 122 76V90Q122 98 114 98H14Q6 98 6 90V76A12 12 0 0 0 6 52V38Q6 30 14 30Z'
+    light, base, dark = PALETTES['purple']
+    b = path(outline, dark, transform='translate(0 6)') + path(outline, linear(light, base))
+    b += line('M28 40V90M100 40V90', '#ffffff', 4, stroke_dasharray='1 9', opacity=.8)
+    front = things.raised(star(64, 84, 15, .52), PALETTES['gold'][2], '#fff6bd')
+    return group(b + moved(33, 26, things.box(PALETTES['gold'], front), scale=.5), transform='rotate(-12 64 64)')
 
 
 def crown():
@@ -71,6 +81,7 @@ def sprites():
     yield Sprite('boxes/epic', 128, 128, things.box(PALETTES['purple'], front), 1.5)
     for rarity, colour in ('epic', 'purple'), ('legendary', 'gold'):
         yield Sprite(f'boxes/open-{rarity}', 320, 320, things.open_box(PALETTES[colour]), 1.5)
+    yield Sprite('icons/box-ticket', 128, 128, box_ticket(), 1.5)
     for name in COLUMNS:
         yield Sprite(f'badges/streak-{name}', 200, 200, streak(name), 1.2)
     yield Sprite('jackpots/crown', 512, 440, crown())

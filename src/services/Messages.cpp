@@ -91,7 +91,7 @@ void Welcome(Server& server, const std::string& player) {
   Post(server, "",
        {.user_ids_to = {player},
         .type = "inbox_reward_message",
-        .message = "For your first surprise box",
+        .message = "For your first Golden Box",
         .subject = "Welcome to Lumora!",
         .data = engine::JsonText({{"qty", 1}, {"item", "gacha_ticket"}, {"src", "welcome"}}),
         .ttl = kMonth});

@@ -118,9 +118,9 @@ int StageData::GetLowestCost(int level) const {
   return costs.empty() ? 0 : *std::ranges::min_element(costs);
 }
 
-int StageData::GetMegaBingoUnlockLevel() const {
-  const int tier = megaBingoUnlockTier();
-  return tier >= 0 && tier < int(m_mode->betMultipliers.size()) ? m_mode->betMultipliers[tier].m_minLevel : 1;
+int StageData::GetLevelForBet(int betTier) const {
+  auto& tiers = m_mode->betMultipliers;
+  return betTier >= 0 && betTier < int(tiers.size()) ? tiers[betTier].m_minLevel : 1;
 }
 
 bool StageData::HasMasteryTiles() const {

@@ -61,8 +61,9 @@ class StageData {
   std::vector<int> GetValidBetTiers(int minimumBet, int level) const;
   int GetMaxBetPerRound(int userLevel) const;
   int GetMaxBetPerCard(int numCards, int level) const;
-  int GetLowestCost(int level) const;  // of a round, with whatever cards
-  int GetMegaBingoUnlockLevel() const;
+  int GetLowestCost(int level) const;     // of a round, with whatever cards
+  int GetLevelForBet(int betTier) const;  // on which it opens
+  int GetMegaBingoUnlockLevel() const { return GetLevelForBet(megaBingoUnlockTier()); }
   bool HasMasteryTiles() const;
   int GetMasteryTilesForBet(int betTier) const;
 

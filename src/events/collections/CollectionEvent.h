@@ -46,7 +46,7 @@ class CollectionEvent : public GameEvent {
   int GetUnmergedPoints() const;
   int GetMergedPoints() const;
   int GetNotificationCount() override;
-  std::string GetSpecialText() override { return GetNotificationCount() > 0 ? "" : "Last Day"; }
+  std::string GetSpecialText() override { return GetNotificationCount() > 0 ? "" : "Prizes Soon"; }
   bool HasUnclaimedPrizes();  // the points that aren't redeemed yet suffice for one
   CollectionPath GetPath();   // the same for a whole iteration
   // Redeems up to that many points and answers what they have won, in the order of the prizes. Nothing happens while

@@ -127,7 +127,7 @@ void CollectionView::OnPointsChanged(int startingPoints, int endingPoints) {
 
 void CollectionView::OnFrame(float seconds) {
   UpdateButton();
-  if (m_timer) Write(m_TimeRemaining, IsLastDay() ? Translate("Last Day") : m_timer->GetTimerString());
+  if (m_timer) Write(m_TimeRemaining, IsLastDay() ? Translate("Prizes Soon") : m_timer->GetTimerString());
   if (m_timer && IsOver()) StopPromising();
   if (m_state != AnimState::MountainFilling && m_state != AnimState::MountainCelebration) return;
   if (m_fillTimeLeft > 0) Fill(seconds);

@@ -266,7 +266,7 @@ TEST_F(CollectionScreenTest, LeavesAnEventThatIsOver) {
 TEST_F(CollectionScreenTest, LeadsToTheBoardOnTheLastDay) {
   OpenCarnival(0, 0);
   Open("carnival_event", "2027-01-06T08:00:00Z", 100, 50);
-  EXPECT_EQ(game.Text("Points/Time/Left"), "Last Day");
+  EXPECT_EQ(game.Text("Points/Time/Left"), "Prizes Soon");
   EXPECT_EQ(game.Text("Points/Add/Label"), "Add Points");
   game.Tap("Points/Add");
   EXPECT_EQ(event->GetMergedPoints(), 150);
@@ -280,7 +280,7 @@ TEST_F(CollectionScreenTest, LeadsToTheBoardOnTheLastDay) {
 
 TEST_F(CollectionScreenTest, TheLobbyAsksForPointsOnlyWhereThereAreSome) {
   Open("carnival_event", "2027-01-06T08:00:00Z", 0, 0);
-  for (const auto& [points, words] : {std::pair{0, "Last Day"}, {50, "Add Points"}}) {
+  for (const auto& [points, words] : {std::pair{0, "Prizes Soon"}, {50, "Add Points"}}) {
     game.Own(event->GetUnmergedPointsReference(), points);
     game.Open("Lobby");
     game.Pass(2);

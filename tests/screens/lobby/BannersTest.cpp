@@ -48,7 +48,7 @@ TEST_F(BannersTest, GoOnByThemselvesAndAsThePlayerWants) {
   Open({Make("third", 30), Make("first", 1), Make("second", 20)});
   EXPECT_EQ(Seen(), "first");
   for (const char* next : {"second", "third", "first"}) {
-    game.Pass(6);
+    game.Pass(15);
     EXPECT_EQ(Seen(), next);
   }
   auto* strip = game.Find("Featured")->Get<LobbyFeaturedView>();
@@ -78,6 +78,6 @@ TEST_F(BannersTest, TellTheTimeThatIsLeft) {
 
 TEST_F(BannersTest, HaveRoomForNone) {
   Open({});
-  game.Pass(13);
+  game.Pass(31);
   EXPECT_EQ(Seen(), "none");
 }

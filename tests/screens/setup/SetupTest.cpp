@@ -1,5 +1,5 @@
 // The setup screen as a player uses it.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/motion/Animator.h"
 #include "engine/ui/Selectable.h"
@@ -10,6 +10,8 @@
 #include "screens/store/FullStorePopup.h"
 #include "ui/popups/CarouselPopup.h"
 #include "ui/popups/OkPopup.h"
+
+using testing::ElementsAre;
 
 namespace {
 
@@ -63,6 +65,23 @@ TEST_F(SetupTest, OpensMegaBingoAndJackpotsWithTheBet) {
   game.Tap("Plus");
   game.Pass(0.2f);
   EXPECT_FALSE(IsLocked("Mega"));
+}
+
+TEST_F(SetupTest, SaysOnWhichLevelAJackpotOpens) {
+  const auto read = [&] {
+    std::vector<std::string> signs;
+    for (auto* item : game.Find("Jackpots")->GetAllInChildren<CardSelectJackpotItem>())
+      if (item->IsRunning()) {
+        auto* level = engine::FindInScope(item->GetObject(), "Value/Level");
+        signs.push_back(item->GetName() + (level ? ": " + level->Get<engine::Text>()->GetText() : ""));
+      }
+    return signs;
+  };
+  Open("castle_dream");
+  EXPECT_THAT(read(), ElementsAre("Grand: LEVEL 30", "Major: LEVEL 16", "Minor: LEVEL 10"));
+  game.ReachLevel(16);
+  Open("castle_dream");
+  EXPECT_THAT(read(), ElementsAre("Grand: LEVEL 30", "Major", "Minor"));
 }
 
 TEST_F(SetupTest, ShowsJackpotsOrElseTheStagesHero) {
@@ -213,8 +232,8 @@ TEST_F(SetupTest, LeavesByMenuKeyAndMastery) {
   EXPECT_EQ(game.Scene(), "Lobby");
 }
 
-TEST_F(SetupTest, HelpsOnceOnEachStage) {
-  for (auto [stage, pages] : {std::pair{"stage_1_ref", 3}, {"castle_dream", 4}}) {
+TEST_F(SetupTest, HelpsOnceOnEachStageWithWhatIsNewThere) {
+  for (auto [stage, pages] : {std::pair{"stage_1_ref", 3}, {"castle_dream", 2}, {"magma_peak", 1}}) {
     SCOPED_TRACE(stage);
     Open(stage, true);
     ASSERT_TRUE(Popup<CarouselPopup>());
@@ -228,6 +247,8 @@ TEST_F(SetupTest, HelpsOnceOnEachStage) {
     Open(stage, true);
     EXPECT_FALSE(Popup<CarouselPopup>());
   }
+  Open("coral_kingdom", true);
+  EXPECT_FALSE(Popup<CarouselPopup>());
 }
 
 TEST_F(SetupTest, ClosesAStageWhoseEventIsOver) {
