@@ -31,12 +31,23 @@ bool IsHiragana(char32_t code) { return code > 0x3040 && code < 0x30A0; }
 bool IsKatakana(char32_t code) { return code > 0x30A0 && code < 0x3100; }
 bool IsKanji(char32_t code) { return (code >= 0x3400 && code < 0xA000) || code == U'々'; }
 
-// Japanese writes no spaces. Its words begin with kanji or katakana and end in hiragana, so most of their seams can be
-// seen without a dictionary.
-bool IsWithinJapaneseWord(char32_t before, char32_t after) {
+bool IsHonorific(char32_t code) { return code == U'お' || code == U'ご'; }
+
+// Many Japanese words are two verbs in one, such as "受け取る" and "読み込み中", or have grown together like these.
+bool IsJapaneseCompound(char32_t first, char32_t before, char32_t after) {
+  static constexpr std::u32string_view kStemEnds = U"きぎびみりけげえべめれ";
+  static constexpr std::u32string_view kGrown[]{U"う一", U"い合", U"ぎ話"};  // "もう一度", "問い合わせ", "おとぎ話"
+  if (IsKanji(first) && IsKanji(after) && kStemEnds.find(before) != std::u32string_view::npos) return true;
+  return std::ranges::any_of(kGrown, [&](auto seam) { return seam[0] == before && seam[1] == after; });
+}
+
+// Japanese writes no spaces. Its words begin with kanji, katakana or an honorific and end in hiragana, so most of their
+// seams can be seen without a dictionary. This one would be in the middle of four letters.
+bool IsWithinJapaneseWord(char32_t first, char32_t before, char32_t after, char32_t last) {
   if (std::u32string_view(U"、。！？」』）").find(before) != std::u32string_view::npos) return false;
+  if (IsHonorific(after) && IsKanji(last)) return false;
   return IsHiragana(after) || (IsKatakana(before) && IsKatakana(after)) ||
-         (IsKanji(after) && (IsKanji(before) || before == U'お' || before == U'ご'));
+         (IsKanji(after) && (IsKanji(before) || IsHonorific(before))) || IsJapaneseCompound(first, before, after);
 }
 
 }  // namespace
@@ -93,7 +104,9 @@ std::vector<TextLayout::Line> TextLayout::BreakLines(float widest) const {
     }
     if (i > begin && MayBreakBetween(m_shaped[i - 1].code, letter.code)) {
       letters = {i, width, inked};
-      if (!m_isJapanese || !IsWithinJapaneseWord(m_shaped[i - 1].code, letter.code)) word = letters;
+      const char32_t first = i > 1 ? m_shaped[i - 2].code : kSpace;
+      const char32_t last = i + 1 < m_shaped.size() ? m_shaped[i + 1].code : kSpace;
+      if (!m_isJapanese || !IsWithinJapaneseWord(first, m_shaped[i - 1].code, letter.code, last)) word = letters;
     }
     width += letter.advance;
     if (letter.code == kSpace) continue;

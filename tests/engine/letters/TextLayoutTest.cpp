@@ -40,6 +40,10 @@ TEST(TextLayoutTest, EndsLinesBetweenWordsAlsoWithoutSpaces) {
   EXPECT_EQ(lines("番号を入力してください。", 9.5f), "番号を|入力してください。");
   EXPECT_EQ(lines("今日もお友達のプレゼント", 8.5f), "今日もお友達の|プレゼント");
   EXPECT_EQ(lines("終わり。また明日", 5.5f), "終わり。|また明日") << "a sentence is over before hiragana, too";
+  EXPECT_EQ(lines("賞品を受け取る", 5.5f), "賞品を|受け取る") << "two verbs in one";
+  EXPECT_EQ(lines("画像を読み込み中", 6.5f), "画像を|読み込み中");
+  EXPECT_EQ(lines("もう一度お試しください", 9.5f), "もう一度|お試しください") << "polite words begin with hiragana";
+  EXPECT_EQ(lines("新しい目標", 4.5f), "新しい|目標") << "an adjective is a word by itself";
   EXPECT_EQ(lines("ああああああああ", 3.5f), "あああ|あああ|ああ") << "no word may stand out over its place";
   EXPECT_EQ(lines("輸入驗證碼後繼續", 5.5f), "輸入驗證碼|後繼續") << "Chinese ends its lines anywhere";
 }
