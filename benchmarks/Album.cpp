@@ -9,6 +9,7 @@
 //   scene UserProfile        at once, without the way there
 //   tap DauberTab            or the second of several: Tabs/Tab#2
 //   picture daubers          build/album/daubers.png
+//   film daubers             the next three seconds, from build/album/daubers-00.png on
 //   END
 //
 // He also can: words WORDS (taps them; English ones, whatever he speaks), write FIELD=WORDS, pass SECONDS, until PATH
@@ -218,6 +219,10 @@ void TakePicture(Player& player, const std::filesystem::path& file) {
   engine::SaveFile(file, engine::EncodePng(engine::TakePicture(*engine::Display::Get())));
 }
 
+void TakeFilm(Player& player, const std::filesystem::path& file) {
+  for (int i = 0; i < 15; ++i) TakePicture(player, file.string() + fmt::format("-{:02}.png", i));
+}
+
 void MeasureFrames(Player& player, const std::string& name) {
   FrameTimes times;
   for (int i = 0; i < 200; ++i) times.MeasureInTime([&] { player.Step(0.02f); });
@@ -296,6 +301,7 @@ int main(int count, char** words) {
          MeasureFrames(player, what);
        }},
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
+      {"film", [&](What what) { TakeFilm(player, album / what); }},
   };
   for (std::string line; std::getline(std::cin, line);) {
     if (line.starts_with('#')) continue;
