@@ -94,6 +94,7 @@ struct LMSoundEvents {
     OnDauberSetFinished = 301,
     OnResult = 302,      // of an event in which many played: a season, a race
     OnJackpotWon = 303,  // the smallest, the middle one, the greatest
+    OnDauberLastLevel = 304,
   };
 };
 
@@ -104,7 +105,7 @@ struct LMSoundEvents {
       OnCardsPlayedDecrement, OnCoinRollUp, OnCoinRollUpComplete, OnLevelUp, OnStageUnlock, OnDauberUnlock,          \
       OnRewardPopupShow, OnRewardPopupCollect, OnSplashScreenEnter, OnSplashScreenExit, OnGoalToaster, OnGoalRedeem, \
       OnStageSelected, OnStageModeToggle, OnGachaOpenPack, OnGachaCardEnter, OnGachaCardExit, OnGachaSummary,        \
-      OnGachaRewardDupe, OnPurchaseArrived, OnDauberSetFinished, OnResult
+      OnGachaRewardDupe, OnPurchaseArrived, OnDauberSetFinished, OnResult, OnDauberLastLevel
 #define LM_MUSIC_SOUNDS OnEnterLobby, OnEnterGame, OnEnterBonus
 #define LM_GAME_SOUNDS                                                                                                 \
   OnGameCountdown, OnGameStart, OnCellStateChangeBingo, OnCellDaubbed, OnCardSingleBingo, OnCardDoubleBingo,           \
