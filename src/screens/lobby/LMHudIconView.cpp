@@ -65,7 +65,7 @@ std::string LMHudIconView::GetTimerString() {
   const std::string english = left > engine::TimeSpan::Hours(48)  ? clock.TimeSpanToDaysHoursString(left)
                               : left > engine::TimeSpan::Hours(1) ? clock.TimeSpanToHoursMinutesString(left)
                                                                   : clock.TimeSpanToMinutesSecondsString(left);
-  return CountDownTimer::InPlayersLanguage(english, left);
+  return CountDownTimer::InPlayersLanguage(english, left, true);
 }
 
 std::string LMHudIconView::IconText() {

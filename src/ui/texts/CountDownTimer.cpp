@@ -27,19 +27,22 @@ std::string CountDownTimer::FormatTime(engine::TimeSpan remaining) {
   return InPlayersLanguage(days > 0 ? fmt::format("{} Days\n {}", days, time) : time, remaining);
 }
 
-std::string CountDownTimer::InPlayersLanguage(const std::string& english, engine::TimeSpan remaining) {
+std::string CountDownTimer::InPlayersLanguage(const std::string& english, engine::TimeSpan remaining, bool isNarrow) {
   const auto game = CasualGame::Get();
   const bool isEnglish = !game || !game->m_localization ||
                          game->m_localization->GetActiveLanguage() == Localizations::LanguageKey::English;
-  return isEnglish ? english : FormatBriefly(remaining);
+  return isEnglish ? english : FormatBriefly(remaining, isNarrow);
 }
 
-std::string CountDownTimer::FormatBriefly(engine::TimeSpan remaining) {
+std::string CountDownTimer::FormatBriefly(engine::TimeSpan remaining, bool isNarrow) {
   remaining = std::max(remaining, engine::TimeSpan());
   const int days = remaining.DaysPart(), hours = remaining.HoursPart(), minutes = remaining.MinutesPart();
-  if (days > 0) return Translate("{0}d {1}h", {std::to_string(days), std::to_string(hours)});
+  if (days > 0)
+    return Translate(isNarrow ? "narrow_days_hours" : "{0}d {1}h", {std::to_string(days), std::to_string(hours)});
   // Two digits for what changes while the player looks, so that a centred text doesn't jump.
-  if (hours > 0) return Translate("{0}h {1}m", {std::to_string(hours), fmt::format("{:02}", minutes)});
+  if (hours > 0)
+    return Translate(isNarrow ? "narrow_hours_minutes" : "{0}h {1}m",
+                     {std::to_string(hours), fmt::format("{:02}", minutes)});
   return Translate("{0}m {1}s", {std::to_string(minutes), fmt::format("{:02}", remaining.SecondsPart())});
 }
 

@@ -17,10 +17,11 @@ class CountDownTimer {
   virtual std::string GetTimerString() const;
   double GetSecondsUntilTarget() const { return GetRemaining().TotalSeconds(); }
 
-  static std::string FormatTime(engine::TimeSpan remaining);     // "05H:03M:09S", or "2 Days" above "04H:00M:00S"
-  static std::string FormatBriefly(engine::TimeSpan remaining);  // "2d 4h", "5h 03m" or "3m 09s"
+  static std::string FormatTime(engine::TimeSpan remaining);  // "05H:03M:09S", or "2 Days" above "04H:00M:00S"
+  // "2d 4h", "5h 03m" or "3m 09s". Where it is narrow, languages with long words say the first half alone.
+  static std::string FormatBriefly(engine::TimeSpan remaining, bool isNarrow = false);
   // Some places write the time in a way of their own. Only English is read so; other languages have the brief one.
-  static std::string InPlayersLanguage(const std::string& english, engine::TimeSpan remaining);
+  static std::string InPlayersLanguage(const std::string& english, engine::TimeSpan remaining, bool isNarrow = false);
 
  private:
   engine::DateTime m_targetTime;
