@@ -18,7 +18,7 @@ void LoginSteps::SetClock(VexoAuth& authenticator, VexoTimeController& time, dou
 
 void LoginSteps::TakeOverLegacyCredential(const std::string& path) {
   std::string legacy = FileEncryption::PrivatePersistentPath() + "/VsysCredential.ql2";
-  if (!VexoFile::Exists(legacy) || VexoFile::Exists(path)) return;
+  if (VexoFile::Exists(path) || !VexoFile::Exists(legacy)) return;
   engine::Guard("the credential of an older version", [&] {
     VexoFile::Copy(legacy, path);
     VexoFile::Delete(legacy);

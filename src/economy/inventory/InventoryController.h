@@ -177,6 +177,7 @@ class InventoryController : public VexoController {
   bool IsPlayersOwn() const { return GetUserID() == m_player; }
   void TakePlayer();
   void ReadFile();
+  void PutInPlaceOfUnread(const string& path, const string& text);
   void MarkFileOutdated();
   string ReadItem(const engine::JsonValue& entry, bool fromServer);
 
@@ -202,6 +203,7 @@ class InventoryController : public VexoController {
   Token m_createdToken;  // the latest that this run asked for and got
   string m_player;       // whose items these are
   std::shared_future<bool> m_saving;
+  bool m_isUnread = false;  // his file is there, and can't be read: nothing is saved unless the service has answered
   bool m_isFileOutdated = false;  // and its token, too, so that the next start asks the service
   bool m_beganOutdated = false;
   bool bLoaded = false;

@@ -57,16 +57,28 @@ JsonValue InventoryController::GetSaveStorageDict() const {
 }
 
 bool InventoryController::Save() {
-  if (!IsReadyForUse() || m_player.empty()) return false;
+  if (!IsReadyForUse() || (m_isUnread && !HasServiceAnswered())) return false;
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path) throw engine::FileError("no file can be named after this player");
-    m_saving = g_saved = engine::SaveFileLater(*path, engine::JsonText(GetSaveStorageDict()));
+    string text = engine::JsonText(GetSaveStorageDict());
+    if (m_isUnread) PutInPlaceOfUnread(*path, text);
+    m_saving = g_saved = engine::SaveFileLater(*path, std::move(text));
     return true;
   } catch (const std::exception& error) {
     engine::LogError("InventoryController: {}", error.what());
     return false;
   }
+}
+
+// The service has said what there is, and the player goes on from there. What nobody could read isn't set aside before
+// the new file lies there in full: with no more handles or room, the old one is the better one.
+void InventoryController::PutInPlaceOfUnread(const string& path, const string& text) {
+  engine::FileSaver saver(path);
+  saver.Write(text);
+  engine::SetFileAside(path, "it can't be read");
+  saver.Commit();
+  m_isUnread = false;
 }
 
 // A full disk takes no new file, but the old one still takes a date, until the next that is saved.
@@ -86,27 +98,26 @@ bool InventoryController::LoadContent() {
   return true;
 }
 
-// Nobody's items are here while the file can't be read, and nothing is saved over it.
 void InventoryController::ReadFile() {
-  m_player.clear();
+  m_player = GetUserID();
+  m_isUnread = false;
   engine::FinishSaving(g_saved);
-  const string player = GetUserID();
   try {
-    if (const auto path = FileEncryption::PlayerFilePath(player, inventoryFileName)) {
-      std::error_code error;
-      m_beganOutdated = std::filesystem::last_write_time(*path, error) == kOutdated;
-      engine::ReadOrSetAside(*path, "inventory",
-                             [&](const string& bytes) { return parseJson(VexoFile::ToUtf8(bytes), false); });
-    }
-    m_player = player;
+    const auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
+    if (!path) return;
+    std::error_code error;
+    m_beganOutdated = std::filesystem::last_write_time(*path, error) == kOutdated;
+    engine::ReadOrSetAside(*path, "inventory",
+                           [&](const string& bytes) { return parseJson(VexoFile::ToUtf8(bytes), false); });
   } catch (const std::exception& error) {
+    m_isUnread = true;
     engine::LogError("InventoryController - Error loading from disk: {}", error.what());
   }
 }
 
 // The player may have signed in to another account since the file was read, or it couldn't be read then.
 void InventoryController::TakePlayer() {
-  if (!bLoaded || IsPlayersOwn()) return;
+  if (!bLoaded || (IsPlayersOwn() && !m_isUnread)) return;
   if (!m_player.empty()) Save();
   ForgetBatch();
   m_InventoryData.clear();
@@ -120,12 +131,8 @@ void InventoryController::TakePlayer() {
   m_createdToken.reset();
   m_saving = {};
   m_isFileOutdated = m_beganOutdated = false;
-  for (int tries = 0; tries < 2 && !IsPlayersOwn(); ++tries) ReadFile();
-  if (IsPlayersOwn()) return;
-  // He shall play, and what the service has is going to be saved in its place.
-  m_player = GetUserID();
-  if (const auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName))
-    engine::SetFileAside(*path, "it can't be read");
+  ReadFile();
+  if (m_isUnread) ReadFile();  // the service is asked next, and what it has may be older
 }
 
 bool InventoryController::parseJson(const string& json, bool fromServer) {

@@ -450,9 +450,13 @@ TEST_F(FaultsTest, AFileThatCantBeReadOnceLosesNothingThatWasWonOffline) {
 
   std::filesystem::rename(file(), m_home.Path() / "whole");
   std::filesystem::create_symlink(file(), file());
+  const std::filesystem::path block = file().string() + ".new";
+  std::filesystem::create_directories(block);
   phone = begin();
   connect();
   EXPECT_EQ(Coins(*phone), 124) << "from the service, when it stays so";
+  EXPECT_TRUE(std::filesystem::is_symlink(file())) << "as long as nothing else can be saved";
+  std::filesystem::remove(block);
   EXPECT_TRUE(Earn(*phone, 1));
   EXPECT_TRUE(std::filesystem::is_symlink(file().string() + ".damaged"));
 }
