@@ -178,6 +178,9 @@ TEST_F(FriendsTest, ComeByALinkAndBothAreThankedOnce) {
     ASSERT_THAT(message, HasSubstr("Come Play! Get a reward for playing! " + start));
     page = phone.Fetch(message.substr(message.find(start) + start.size()));
     EXPECT_THAT(phone.Fetch("/referral/join/<b>"), Not(HasSubstr("<b>")));
+    for (const char* language : {"de", "ko", "zh-TW"})
+      EXPECT_THAT(phone.Fetch("/referral/join/none", {}, {{"Accept-Language", language}}),
+                  HasSubstr(fmt::format("lang=\"{}\"", language)));
   }
   const std::string command = "./play --invited-by ";
   ASSERT_THAT(page, HasSubstr(command));
