@@ -25,6 +25,7 @@ constexpr Habits kKinds[] = {
      .watchesVideos = true,
      .dollarsInAWeek = 10},
     {.name = "a quarter of an hour a day", .visits = 1, .minutes = 15},
+    {.name = "an hour, on weekends only", .visits = 3, .minutes = 20, .isAwayInTheWeek = true},
     {.name = "an hour, only by hand", .visits = 3, .minutes = 20, .cards = 0},
     {.name = "an hour, only two cards", .visits = 3, .minutes = 20, .cards = 1},
     {.name = "an hour, only fifteen", .visits = 3, .minutes = 20, .cards = 2},
@@ -121,14 +122,16 @@ void PrintProgress(const Kind& kind) {
 
 // Whether there is something to come back for: new things, prizes that are left, and a place to fight for.
 void PrintDays(const Kind& kind) {
-  const auto share = [&](bool PlayerLife::Day::*isSo, std::size_t from, std::size_t to) {
+  const auto share = [&](bool PlayerLife::Day::*isSo, int from, int to) {
     int count = 0, all = 0;
     for (auto& days : kind.days)
-      for (std::size_t day = from; day < std::min(to, days.size()); ++day) count += days[day].*isSo, ++all;
+      for (auto& day : days)
+        if (day.number > from && day.number <= to) count += day.*isSo, ++all;
     return all > 0 ? fmt::format("{:.0f} %", 100. * count / all) : "";
   };
   fmt::print("days                   first week   up to day 30    later\n");
   for (auto& [what, isSo] : {std::pair("bring something new", &PlayerLife::Day::isNew),
+                             {"  or a dauber's level", &PlayerLife::Day::hasGrown},
                              {"end with all taken", &PlayerLife::Day::isAllTaken},
                              {"  of events", &PlayerLife::Day::areEventsTaken},
                              {"  of the week's goals", &PlayerLife::Day::areGoalsTaken},
@@ -209,7 +212,8 @@ std::string WhatOpens(RoundGame& game, int level) {
   const auto prize = game->m_levelUpBonuses->GetBonusRefAtLevel(level);
   if (prize != game->m_levelUpBonuses->GetBonusRefAtLevel(level - 1)) {
     const auto rewards = game->m_rewardGroups->Get(prize);
-    if (rewards) add(rewards->Rewards.back().ItemName);
+    for (auto& reward : rewards ? rewards->Rewards : std::vector<Reward>())
+      if (game->m_daubers->Get(reward.ItemName)) add(reward.ItemName);
   }
   return all;
 }

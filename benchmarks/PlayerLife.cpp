@@ -14,6 +14,7 @@
 #include "events/boards/GlobalLeaderboards.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/boards/PrizeMail.h"
+#include "events/boxes/GachaEvents.h"
 #include "events/clubs/ClubPoints.h"
 #include "events/collections/CollectionEvents.h"
 #include "events/goals/GoalPoolSets.h"
@@ -82,14 +83,18 @@ void PlayerLife::PassUntil(double time) {
 }
 
 void PlayerLife::LiveDay() {
+  const int weekDay = engine::DateTime::FromUnix(std::int64_t(m_firstDay + m_day * kDay)).WeekDay();
+  if (m_habits.isAwayInTheWeek && weekDay != 0 && weekDay != 6) return void(++m_day);
   for (int visit = 0; visit < m_habits.visits; ++visit) {
     PassUntil(m_day * kDay + (8 + 14. * visit / m_habits.visits) * kHour);
     Visit();
   }
   ++m_day;
-  const int before = std::exchange(m_things, CountHisThings());
+  const int things = CountHisThings(), levelsOfDaubers = CountLevelsOfDaubers();
+  const bool isNew = things > std::exchange(m_things, things);
+  const bool hasGrown = levelsOfDaubers > std::exchange(m_dauberLevels, levelsOfDaubers);
   const bool events = AreEventsTaken(), goals = AreGoalsTaken(false), trail = AreGoalsTaken(true);
-  days.push_back({m_things > before, events, goals, trail, events && goals && trail});
+  days.push_back({m_day, isNew, isNew || hasGrown, events, goals, trail, events && goals && trail});
 }
 
 int PlayerLife::CountHisThings() const {
@@ -102,6 +107,15 @@ int PlayerLife::CountHisThings() const {
   }
   for (auto& dauber : m_game.Data().Daubers_2_1->GetDocuments()) things += m_game.Owned(dauber->reference) > 0;
   return things;
+}
+
+int PlayerLife::CountLevelsOfDaubers() const {
+  int levels = 0;
+  for (auto& set : m_game->m_dauberSets->GetAllDauberSets()) {
+    levels += set.GetLastClaimedLevel();
+    for (auto& dauber : set.GetDaubers()) levels += dauber->GetLevel();
+  }
+  return levels;
 }
 
 bool PlayerLife::AreEventsTaken() {
@@ -207,9 +221,12 @@ void PlayerLife::CollectDauberPrizes() {
         m_game->Transaction(*prize, "dauber_set_level", set.GetReference());
 }
 
+// Gems and tickets are good for nothing else. Of his coins he leaves enough to play with.
 void PlayerLife::OpenBoxes() {
-  for (auto& record : m_game.Data().GachaBoxes_2_4->GetDocuments())
-    for (auto box = m_game->m_gachaBoxes->Get(record->reference); box->CanPurchase();)
+  const double kept = double(Now().highestBet) * (m_habits.caution > 1 ? 40 : 100);
+  for (auto& box : m_game->m_gachaEvents->GetActiveGachas())
+    while (box->CanPurchase() &&
+           (box->m_gachaBox->currencyItem != "coins" || m_game.Owned("coins") - box->m_gachaBox->cost >= kept))
       m_game->m_gachaBoxes->PurchaseGachaBox(*box);
 }
 

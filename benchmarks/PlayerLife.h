@@ -23,6 +23,7 @@ struct Habits {
   bool watchesVideos = false;  // for coins
   bool isInClub = false;       // of the regulars
   double dollarsInAWeek = 0;   // that he spends at once, on an offer or the dearest pack
+  bool isAwayInTheWeek = false;
 };
 
 class PlayerLife {
@@ -35,8 +36,10 @@ class PlayerLife {
     int level = 1, coins = 0, gems = 0, tickets = 0, highestBet = 0, dailyBonus = 0;
   };
 
-  struct Day {
-    bool isNew = false;  // there was a stage, bet, dauber or treasure that he hadn't had before
+  struct Day {  // on which he played
+    int number = 0;
+    bool isNew = false;     // there was a stage, bet, dauber or treasure that he hadn't had before
+    bool hasGrown = false;  // or a dauber's new level, or the prize of a set
     // What had no prize left in the end.
     bool areEventsTaken = false, areGoalsTaken = false, isTrailTaken = false, isAllTaken = false;
   };
@@ -73,6 +76,7 @@ class PlayerLife {
   void MeetOthers();
   void NoteRank(const LeaderboardDefinition& board, int rank);
   int CountHisThings() const;
+  int CountLevelsOfDaubers() const;
   bool AreEventsTaken();
   bool AreGoalsTaken(bool isTrail);  // those of the week
   void EnterClub();
@@ -85,5 +89,5 @@ class PlayerLife {
   services::Server m_services;
   std::string m_token;
   double m_firstDay, m_played = 0;
-  int m_rounds = 0, m_day = 0, m_lastWeekPaid = -1, m_things = 0;
+  int m_rounds = 0, m_day = 0, m_lastWeekPaid = -1, m_things = 0, m_dauberLevels = 0;
 };

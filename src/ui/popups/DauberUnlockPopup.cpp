@@ -1,5 +1,6 @@
 #include "ui/popups/DauberUnlockPopup.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -106,7 +107,8 @@ void DauberUnlockPopup::Paint(LMColorPallettes palette) {
 }
 
 void DauberUnlockPopup::ShowStars(int count) {
-  constexpr float kWide = 318, kHigh = 272, kEnd = 88;  // the arc over the dauber, and where it ends, in degrees
+  constexpr float kWide = 318, kHigh = 272, kEnd = 88;     // the arc over the dauber, and where it ends, in degrees
+  const float scale = std::min(1.f, 5.5f / float(count));  // more than five would cover each other
   const engine::Vec2 middle = m_star->GetRect()->GetAnchoredPosition();
   for (int i = 0; i < count; ++i) {
     const float side = count > 1 ? float(i) * 2 / float(count - 1) - 1 : 0, angle = side * kEnd;
@@ -114,6 +116,7 @@ void DauberUnlockPopup::ShowStars(int count) {
     auto* star = engine::Object::Copy(*m_star, m_star->GetParent());
     star->GetRect()->SetAnchoredPosition(middle + engine::Vec2{kWide * std::sin(radians), kHigh * std::cos(radians)});
     star->SetRotation({0, 0, -angle * 0.4f});
+    star->SetScale({scale, scale, 1});
     star->SetActive(true);
     m_stars.push_back(star);
   }

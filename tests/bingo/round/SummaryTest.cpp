@@ -110,7 +110,7 @@ TEST_F(SummaryTest, GrantsTheRewardsOfEveryLevelGained) {
   auto config = MakeConfig();
   LMGameSummaryData summary(config);
   m_game.Own("xp", 0);
-  m_game.Own("parrot", 20);  // it is complete, so its pieces are paid in coins
+  m_game.Own("parrot", m_game->m_daubers->Get("parrot")->PiecesRequiredForMaxLevel());  // more are paid in coins
   summary.AddCardCellRewards(0, {Tile(CardCellReward::PowerupTile, "xp", 20'000)});
   summary.FinalizeRoundData();
   m_game->transactions.clear();

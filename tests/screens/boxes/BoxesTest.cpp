@@ -161,7 +161,8 @@ TEST_F(BoxesTest, ShowsTheOnlyCardBeforeItCloses) {
 }
 
 TEST_F(BoxesTest, TurnsPiecesBeyondTheLastLevelIntoCoins) {
-  for (auto& member : GachaBoxes::GetGachaContent(*MakeBox(1), false)) game.Own(member.reward.ItemName, 20);
+  for (auto& member : GachaBoxes::GetGachaContent(*MakeBox(1), false))
+    game.Own(member.reward.ItemName, game->m_daubers->Get(member.reward.ItemName)->PiecesRequiredForMaxLevel());
   OpenStore();
   game->m_features->OnDataUpdated();
   Pull(0);

@@ -26,10 +26,11 @@ TEST(DauberUnlockPopup, TellsWhatNewPiecesHaveBrought) {
   ScreenGame game;
   game.Open("UserProfile");
   auto* screen = game.Find("Profile")->GetParent();
+  const int all = game->m_daubers->Get("parrot")->PiecesRequiredForMaxLevel();
   struct {
     int before, now;
     const char* title;
-  } cases[] = {{0, 1, "New Dauber!"}, {2, 3, ""}, {1, 2, "Level 2!"}, {1, 20, "Last Level!"}};
+  } cases[] = {{0, 1, "New Dauber!"}, {2, 3, ""}, {1, 2, "Level 2!"}, {1, all, "Last Level!"}};
   for (auto& [before, now, title] : cases) {
     game.Own("parrot", now);
     const Reward pieces{.ItemName = "parrot", .QuantityMin = now - before, .QuantityMax = now - before};

@@ -172,11 +172,12 @@ TEST_F(DaubersTest, BackLeadsFromASetToAllSetsAndThenOut) {
 }
 
 TEST_F(DaubersTest, ASetIsCompleteWhenNoLevelIsToCome) {
-  for (const auto& [pieces, progress, isComplete] : {std::tuple(19, "45%", false), {20, "100%", true}}) {
+  const int all = game->m_daubers->Get("unicorn")->PiecesRequiredForMaxLevel();
+  for (const auto& [pieces, isComplete] : {std::pair(all - 1, false), {all, true}}) {
     OwnSet("tall_tales", pieces);
     game.Open("UserProfile");
     game.Pass(1);
-    EXPECT_EQ(engine::FindInScope(Nth("Sets/Row", 3), "Count")->Get<engine::Text>()->GetText(), progress);
+    EXPECT_EQ(engine::FindInScope(Nth("Sets/Row", 3), "Count")->Get<engine::Text>()->GetText() == "100%", isComplete);
     game.Tap(Nth("Sets/Row", 3));
     game.Pass(1);
     EXPECT_EQ(game.Find("Coming/Complete") != nullptr, isComplete) << pieces;

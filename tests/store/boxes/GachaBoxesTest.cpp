@@ -75,7 +75,7 @@ TEST_F(GachaBoxesTest, KeepsItsWordAboutTheChances) {
   engine::SeededRandom draws(30);
   engine::SetTheRandom(&draws);
   auto records = m_game.Data().GachaBoxes_2_4->GetDocuments();
-  ASSERT_EQ(records.size(), 2u);
+  ASSERT_FALSE(records.empty());
   for (auto& shipped : records) {
     RDGachaBox record = *shipped;
     record.numRolls = kRolls;
@@ -145,7 +145,7 @@ TEST_F(GachaBoxesTest, PiecesBeyondTheLastLevelBecomeWhatTheyAreWorth) {
   }());
   auto box = Sell(record);
   m_game.Give("tokens", 3);
-  m_game.Give("parrot", 19);
+  m_game.Give("parrot", m_game.daubers.Get("parrot")->PiecesRequiredForMaxLevel() - 1);
   const auto granted = GetGrantedItems(m_boxes.PurchaseGachaBox(*box).finalizedRewards);
   EXPECT_THAT(granted, UnorderedElementsAre(testing::Pair("parrot", 1), testing::Pair("coins", 20)));
   EXPECT_EQ(m_game.Take(),

@@ -9,13 +9,15 @@ TEST(RewardPopup, ShowsHowFarALevelledDauberIs) {
   ScreenGame game;
   game.Open("UserProfile");
   auto& controller = *game.Find("Profile")->GetInParents<CasualViewController>();
+  const auto parrot = game->m_daubers->Get("parrot");
+  const std::string lastLevel = std::to_string(parrot->GetMaxLevel());
   struct {
     const char* item;
     int owned;
-    const char *level, *progress;
+    std::string level, progress;
     float fill;
   } cases[] = {{"parrot", 3, "2", "1/3", 1 / 3.f},
-               {"parrot", 20, "5", "Max", 1},
+               {"parrot", parrot->PiecesRequiredForMaxLevel(), lastLevel, "Max", 1},
                {"coins", 100, "(none)", "(none)", 0},
                {"default_dauber", 1, "(none)", "(none)", 0}};
   for (auto& [item, owned, level, progress, fill] : cases) {
