@@ -97,7 +97,7 @@ void ShowGoal(CasualGame& game, const GoalNotice& notice) {
   const auto translate = TranslateBy(game);
   game.m_toasterManager->AddNotification(
       translate(notice.title.reference, notice.title.fallback) + " - " + translate(notice.name, notice.name),
-      translate(notice.text.reference, notice.text.fallback), notice.key, ToasterNotification::Way::Goals);
+      translate(notice.text.reference, notice.text.fallback), notice.key, ToasterNotification::Way::Goals, notice.goal);
 }
 bool ShowGift(CasualGame& game, const PlatformInboxMessage& gift) {
   const auto known = game.m_gifts->GetOf(gift);

@@ -182,7 +182,8 @@ void GoalPoolSet::OnGoalCompleted(const Goal& goal) {
                   .name = goal.m_goalData->displayName,
                   .text = {"goal_complete_toaster_text",
                            "You have finished a goal! Head to the goals screen to claim your prize."},
-                  .key = occasion});
+                  .key = occasion,
+                  .goal = goal.GetReference()});
   if (m_goalCompletedListener) m_goalCompletedListener(goal, occasion);
 }
 

@@ -15,7 +15,8 @@ struct GoalNotice {
   Text title;
   std::string name;  // follows the title
   Text text;
-  std::string key;  // one notice a run for each
+  std::string key;   // one notice a run for each
+  std::string goal;  // its reference
 };
 using ShowGoalNotice = std::function<void(const GoalNotice& notice)>;
 

@@ -103,14 +103,15 @@ void LobbyViewController::TellNotices() {
       return;
     if (m_toaster->GetState() == CasualViewBase::ViewState::Inactive && !IsPlayerBusy())
       if (const auto notice = m_Lumora->m_toasterManager->GetLatestNotification())
-        m_toaster->Tell(*notice, engine::Bind(this, [this, way = notice->m_way] { Follow(way); }));
+        m_toaster->Tell(*notice, engine::Bind(this, [this, notice = *notice] { Follow(notice); }));
     TellNotices();
   });
 }
 
-void LobbyViewController::Follow(ToasterNotification::Way way) {
-  if (way == ToasterNotification::Way::Goals) OnGoalsButtonClick();
-  if (way == ToasterNotification::Way::Inbox) OnInboxButtonClick();
+void LobbyViewController::Follow(const ToasterNotification& notice) {
+  if (notice.m_way == ToasterNotification::Way::Goals)
+    GoOnline(Scenes::Goals, {{LumoraGame::PARAM_GOAL, notice.m_about}});
+  if (notice.m_way == ToasterNotification::Way::Inbox) OnInboxButtonClick();
 }
 
 void LobbyViewController::SetPreviousViewBackground(engine::Sprite sprite) {
@@ -268,9 +269,9 @@ void LobbyViewController::GoToTeamEvent(const std::string& reference) {
   LeaveFor(Scenes::TeamEvent, {}, SceneParameters{{TeamEventSceneController::PARAM_EVENT_REF, reference}});
 }
 
-void LobbyViewController::GoOnline(Scenes scene) {
+void LobbyViewController::GoOnline(Scenes scene, SceneParameters parameters) {
   if (m_HUDMenuView->CheckNetworkConnection(this, &GetObject(), {}, "Feature requires a network connection.", "OK"))
-    LeaveFor(scene);
+    LeaveFor(scene, {}, std::move(parameters));
 }
 
 void LobbyViewController::OnInboxButtonClick() {

@@ -48,7 +48,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void ShowTopIcons();
   void LookAtReceipts();
   void TellNotices();
-  void Follow(ToasterNotification::Way way);
+  void Follow(const ToasterNotification& notice);
   void ShowWhatIsDue();
   void TellNewLevels();
   void AskForAge();
@@ -61,7 +61,7 @@ class LobbyViewController : public LMCasualViewController, public LMSaleViewPare
   void ShowLobbyPopups();
   void ShowOffers();  // once for each time that the player comes here
   void ShowSettings();
-  void GoOnline(Scenes scene);
+  void GoOnline(Scenes scene, SceneParameters parameters = {});
 
   engine::Linked<AgeGate> m_ageGate;
   engine::Linked<HUDMenuView> m_HUDMenuView;

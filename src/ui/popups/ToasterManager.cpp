@@ -8,9 +8,9 @@ constexpr const char* kEnabledSetting = "toaster_notification_enabled";
 }
 
 bool ToasterManager::AddNotification(const std::string& title, const std::string& text, const std::string& key,
-                                     ToasterNotification::Way way) {
+                                     ToasterNotification::Way way, const std::string& about) {
   if (!IsEnabled() || !m_displayedKeys.insert(key).second) return false;
-  m_toasterNotifications.push_back({title, text, way});
+  m_toasterNotifications.push_back({title, text, way, about});
   return true;
 }
 

@@ -13,6 +13,7 @@ struct ToasterNotification {
   enum class Way { None, Goals, Inbox };
   std::string m_title, m_text;
   Way m_way = Way::None;  // where it can be acted upon
+  std::string m_about;    // the goal's reference
 };
 
 class ToasterManager : public VexoController {
@@ -20,7 +21,7 @@ class ToasterManager : public VexoController {
   explicit ToasterManager(Features& features) : m_features(features) {}
   // False: refused.
   bool AddNotification(const std::string& title, const std::string& text, const std::string& key,
-                       ToasterNotification::Way way = ToasterNotification::Way::None);
+                       ToasterNotification::Way way = ToasterNotification::Way::None, const std::string& about = "");
   std::optional<ToasterNotification> GetLatestNotification();  // takes the oldest one out
   void Forget(ToasterNotification::Way way);                   // he has been there
   bool IsEnabled() const;

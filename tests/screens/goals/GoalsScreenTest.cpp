@@ -79,14 +79,15 @@ TEST_F(GoalsScreenTest, CollectsWhatIsFinishedOnce) {
   EXPECT_EQ(game.Scene(), "GameSetup");
 }
 
-TEST_F(GoalsScreenTest, ShowsTheFirstGoalThatCanBeCollected) {
+TEST_F(GoalsScreenTest, ANoticeLeadsToItsGoalWhereverThatStands) {
   const auto trail = game->m_goalPoolSets->GetActive().back()->GetActiveGoals(true).front();
   game->m_signalsAndStorageController->BroadcastSignal(
       GameFinishedSignal("magma_peak", trail->m_requiredProgress, 0, 0, 0, 0, 0));
-  Open();
-  game.Tap("WeeklyTab");
-  game.Pass(1);
-  ASSERT_THAT(Names(), SizeIs(5));
+  game.Open("Lobby");
+  game.Tap("Notice");
+  game.Pass(2);
+  ASSERT_EQ(game.Scene(), "Goals");
+  ASSERT_THAT(Names(), SizeIs(5)) << "those of the week";
   game->transactions.clear();
   game.Tap("Collect");
   game.Pass(1);
