@@ -112,11 +112,11 @@ TEST_F(LobbyTest, ComesToRestOnAStage) {
   }
 }
 
-TEST_F(LobbyTest, EndsWithTheLastStageAndWhatIsToCome) {
+TEST_F(LobbyTest, EndsWithTheLastStageAndAFriend) {
   game.Open("Lobby");
   for (int pull = 0; pull < 5; ++pull) Drag(1500, 300);
   EXPECT_EQ(InTheMiddle(), Tiles().back()->GetObject().GetInChildren<engine::Text>()->GetText());
-  EXPECT_GT(game.Find("ComingSoon")->ToWorld({}).x, Tiles().back()->GetObject().ToWorld({}).x);
+  EXPECT_GT(game.Find("Friend")->ToWorld({}).x, Tiles().back()->GetObject().ToWorld({}).x);
 }
 
 TEST_F(LobbyTest, ShowsJackpotsWhileItIsOnline) {
