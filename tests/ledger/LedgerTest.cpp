@@ -83,7 +83,8 @@ class LedgerTest : public ServicesTest, public testing::WithParamInterface<int> 
         m_server.Disturb(std::array{Trouble::Fail, Trouble::LoseReply, Trouble::Rubbish, Trouble::LoseReply}[draw], "/",
                          4);
       const bool isAtEnd = m_random.Int(0, 3) == 0;
-      if (m_random.Int(0, 5) == 0) m_server.Disturb(Trouble::Fail, "/inventory", 100);
+      if (m_random.Int(0, 5) == 0)  // several rounds wait together, also for a team
+        for (const char* path : {"/inventory", "/team"}) m_server.Disturb(Trouble::Fail, path, 100);
       if (m_random.Int(0, 4) == 0 && m_known.contains(m_device)) Visit({.services = kNowhere, .isOffline = true});
       Visit({.isOffline = draw == 9,
              .moment = isAtEnd              ? "round"

@@ -144,12 +144,13 @@ TEST_F(TeamEventsTest, PaysLatePointsOnce) {
       Player amara(*this, "amara");
       amara.event->NoteVisit();
       m_server.Disturb(services::Trouble::Fail, "/team", 100);
-      for (int round = 0; round < 2; ++round) amara.Win(1'000'000);
+      amara->m_signalsAndStorageController->BroadcastSignal(GameFinishedSignal("cove", 500'000, 0, 0, 0, 0, 0));
+      amara.Win(1'500'000);  // both rounds wait together
       m_server.Calm();
     }
     m_server.SetTime(start + kDay + 100);
     Player amara(*this, "amara");
-    if (race == 2) m_server.Disturb(services::Trouble::Fail, "/team", 2);  // so she asks for results first
+    if (race == 2) m_server.Disturb(services::Trouble::Fail, "/team");  // so she asks for results first
     for (int second = 0; second < 12; ++second) amara.CollectPrizes();
     EXPECT_THAT(amara.CollectPrizes(), testing::SizeIs(race));
     const auto scores =
