@@ -1,5 +1,5 @@
 // What the local services take for a question when many have played: a search among the clubs, a player's place on a
-// board, and what he has spent. "bench_services 300000" fills the board with so many.
+// board, what he has spent, and what is written. "bench_services 300000" fills the board with so many.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -60,7 +60,10 @@ static void FillEvents(engine::Database& database, int count) {
 
 int main(int argc, char** argv) {
   const int players = argc > 1 ? std::atoi(argv[1]) : 30'000;
-  services::Server server;
+  const auto folder = std::filesystem::temp_directory_path() / "lumora-services";
+  std::filesystem::remove_all(folder);
+  std::filesystem::create_directories(folder);
+  services::Server server({.database = folder / "services.db"});
   server.SetTime(kNow);
   FillClubs(server.GetDatabase(), 3'000);
   FillBoard(server.GetDatabase(), players);
@@ -99,4 +102,9 @@ int main(int argc, char** argv) {
   measure(fmt::format("a place on a board of {}", players).c_str(), "/scoreboard/api/getscore", "",
           fmt::format(R"({{"leaderboards":[{}],"entityIDs":["player-77"],"top":50,"above":5,"below":5}})", board));
   measure("what a player of 100,000 events has spent", "/userprofile/api/user/me/common/spending", "", "");
+  // What is changed is on the disk before the answer leaves.
+  measure("a score for that board", "/scoreboard/api/score", "",
+          fmt::format(R"({{"leaderboards":[{}],"entity":{{"entityId":"me"}},"score":5}})", board));
+  measure("a guest's login", "/auth/login/guest", "", "{}");
+  std::filesystem::remove_all(folder);
 }
