@@ -137,6 +137,7 @@ void TakeOverEvents(engine::Database& from, engine::Database& to, std::int64_t n
         "INSERT OR IGNORE INTO own.events SELECT id, player, type, name, time, event FROM main.events"
         " WHERE time >= ? OR id IN (SELECT id FROM (SELECT id, min(time) FROM main.events GROUP BY player))",
         {now - kKept});
+    both.Run("PRAGMA secure_delete = OFF");  // all of it goes from the disk below
     both.Run("DROP TABLE main.events");
     both.Run("VACUUM");
   });
