@@ -98,7 +98,7 @@ class Painter {
 
   Display& m_display;
   std::vector<Call> m_calls;
-  static constexpr int kMostFlushes = 2;
+  static constexpr int kMostFlushes = 6;
   int m_flushes = 0;
 };
 
