@@ -66,10 +66,10 @@ EFFECTS = {
                  chord('harp', 'C5 E5 G5 C6', .4, 1), chord('vibraphone', 'C5 G5', .4, 1, 80)],
     'set-done': [notes('harp', 'C4 G4 C5 E5 G5 C6 E6 G6', .045), notes('horns', 'G4 C5 E5 G5:9', .12, .3, 102), chord('choir', 'C5 E5 G5', .65, 1.4, 95),
                  chord('bells', 'C6', .66, 1.2, 80), sparkle(.75, .06)],
-    # A star for each of a dauber's five levels, then paper flies
-    'last-level': [notes('glockenspiel', 'C6 D6 E6 G6 A6', .16, force=96), notes('xylophone', 'C5 D5 E5 G5 A5', .16, force=90),
-                   notes('trumpet', 'G5 A5 C6:2 A5 C6:8', .09, .8, 108), chord('brass', 'C4 G4 C5 E5', 1.25, 1), chord('drums', 'crash kick', .8),
-                   chord('drums', 'crash', 1.25), sparkle(1.3, .06)],
+    # A star for each of a dauber's ten levels, then paper flies
+    'last-level': [notes('glockenspiel', 'C5 D5 E5 G5 A5 C6 D6 E6 G6 A6', .12, force=96), notes('xylophone', 'C4 D4 E4 G4 A4 C5 D5 E5 G5 A5', .12, force=90),
+                   notes('trumpet', 'G5 A5 C6:2 A5 C6:8', .09, 1.2, 108), chord('brass', 'C4 G4 C5 E5', 1.65, 1), chord('drums', 'crash kick', 1.2),
+                   chord('drums', 'crash', 1.65), sparkle(1.7, .06)],
     'season': [notes('timpani', 'C3 C3 C3 C3 C3 C3 C3 C3 C3 C3 C3 C3!', .05, force=84), notes('trumpet', 'C5 E5 G5:2 E5 G5:8', .1, .55, 106), chord('brass', 'C4 G4 C5', .95, 1),
                chord('drums', 'crash kick', .95)],
     'race': [notes('bells', 'G5:2 G5:2', .16, force=100), notes('drums', 'snare snare snare snare crash', .08, .3, 84), notes('whistle', 'C6 E6 G6:5', .1, .62, 92),

@@ -20,7 +20,7 @@
 COMPONENT_FIELDS(DauberUnlockPopup, m_dauberImage, m_dauberEchoImage, m_titleText, m_nameText, m_tierText, m_effectText,
                  m_rays, m_warmth, m_tierGround, m_equipButtons, m_okButton, m_star, m_confetti)
 
-static constexpr float kBetweenStars = 0.16f;  // seconds, as in the sound of a last level
+static constexpr float kStarsTime = 1.2f;  // seconds until all have come, as in the sound of a last level
 
 DauberUnlockPopup* DauberUnlockPopup::Create(CasualViewController* controller, engine::Object* parent,
                                              const std::string& dauberRef, LMSoundController* audio,
@@ -133,7 +133,7 @@ void DauberUnlockPopup::OnShowFinished(Done onShowComplete) {
   float wait = 0;
   for (auto& star : m_stars) {
     VexoTimer::SetTimeout(this, wait, [star] { star->GetInChildren<engine::Animator>()->SetBool("Visible", true); });
-    wait += kBetweenStars;
+    wait += kStarsTime / float(m_stars.size());
   }
   if (m_confetti && !m_stars.empty()) VexoTimer::SetTimeout(this, wait, [this] { m_confetti->Play(); });
 }

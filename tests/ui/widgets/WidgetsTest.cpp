@@ -86,6 +86,11 @@ TEST_F(Widgets, PaintsButtonsFromTheirPaletteDarkerWhenPressed) {
   EXPECT_EQ(ground->GetColor(), (blue * Color{0.7f, 0.7f, 0.7f, 1}));
   button->SetInteractable(true);
   EXPECT_EQ(ground->GetColor(), blue);
+  const Color gray = LMColorPalletteManager::GetPalletteByName(LMColorPallettes::LMButton_Gray)[Background];
+  button->SetState(false, LMColorPallettes::LMButton_Gray);
+  EXPECT_EQ(ground->GetColor(), (gray * Color{0.7f, 0.7f, 0.7f, 1})) << "another color is as dark";
+  button->SetState(true, LMColorPallettes::LMButton_Blue);
+  EXPECT_EQ(ground->GetColor(), blue);
 
   auto* toggle = Find<ButtonToggle>("Button");
   std::string told;
@@ -93,7 +98,7 @@ TEST_F(Widgets, PaintsButtonsFromTheirPaletteDarkerWhenPressed) {
   toggle->SetEnabled(true);
   toggle->Toggle();
   EXPECT_EQ(told, "on off ");
-  EXPECT_EQ(ground->GetColor(), LMColorPalletteManager::GetPalletteByName(LMColorPallettes::LMButton_Gray)[Background]);
+  EXPECT_EQ(ground->GetColor(), gray);
 }
 
 TEST_F(Widgets, RollsNumbers) {
