@@ -18,8 +18,8 @@ void LoginSteps::SetClock(VexoAuth& authenticator, VexoTimeController& time, dou
 
 void LoginSteps::TakeOverLegacyCredential(const std::string& path) {
   std::string legacy = FileEncryption::PrivatePersistentPath() + "/VsysCredential.ql2";
-  if (VexoFile::Exists(path) || !VexoFile::Exists(legacy)) return;
   engine::Guard("the credential of an older version", [&] {
+    if (VexoFile::Exists(path) || !VexoFile::Exists(legacy)) return;
     VexoFile::Copy(legacy, path);
     VexoFile::Delete(legacy);
   });
