@@ -43,14 +43,14 @@ TEST_F(StoreTest, OpensOnThePageThatWasAskedFor) {
   game.Open("Lobby");
   game.Tap("Bottom/Store");
   game.Pass(1);
-  EXPECT_THAT(Texts("Amount"), testing::Contains("72,000")) << "60,000 and what VIP Gold adds";
+  EXPECT_THAT(Texts("Amount"), testing::Contains("75,000")) << "60,000 and what VIP Gold adds";
   game.Tap("TopBar/Back");
   game.Pass(1);
   EXPECT_FALSE(See<FullStorePopup>());
 
   game.Tap("TopBar/Gems/More");
   game.Pass(1);
-  EXPECT_THAT(Texts("Amount"), testing::Contains("24"));
+  EXPECT_THAT(Texts("Amount"), testing::Contains("25"));
   game.Tap("TopBar/Back");
   game.Pass(1);
 
@@ -67,14 +67,14 @@ TEST_F(StoreTest, SellsCoinsForThePlayersLevelBehindOneTab) {
   game.Open("Lobby");
   game.Tap("Bottom/Store");
   game.Pass(1);
-  EXPECT_THAT(Texts("Amount"), testing::Contains("576,000"));
+  EXPECT_THAT(Texts("Amount"), testing::Contains("600,000"));
   EXPECT_EQ(See<FullStorePopup>()->GetObject().GetAllInChildren<StoreTabButton>().size(), 5u);
   engine::DeviceSettings().SetInt("stage_1_ref_help", 1);
   game.Choose("stage_1_ref");
   game.Open("GameSetup");
   game.Tap("Play");
   game.Pass(1);
-  EXPECT_THAT(Texts("Amount"), testing::Contains("576,000"));
+  EXPECT_THAT(Texts("Amount"), testing::Contains("600,000"));
 }
 
 TEST_F(StoreTest, ShowsEachPageThatIsNamed) {
@@ -85,7 +85,7 @@ TEST_F(StoreTest, ShowsEachPageThatIsNamed) {
   order.storeRefs = {"gem_store", "coins_from_31"};
   FullStorePopup::Create(screen, screen.GetObject(), order);
   game.Pass(1);
-  EXPECT_THAT(Texts("Amount"), testing::Contains("576,000"));
+  EXPECT_THAT(Texts("Amount"), testing::Contains("600,000"));
   EXPECT_EQ(See<FullStorePopup>()->GetObject().GetAllInChildren<StoreTabButton>().size(), 2u);
 }
 

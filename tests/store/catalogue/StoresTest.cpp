@@ -139,7 +139,7 @@ TEST_F(StoresTest, ShowsWhatTheVIPTierAdds) {
   auto& chest = *m_stores.Get("coin_store_ref")->items[2];
   EXPECT_EQ(m_stores.GetRewards(chest)->Rewards[0].GetQuantity(), 450000);
   m_game.Give("vip_points", 500);
-  EXPECT_EQ(m_stores.GetRewards(chest)->Rewards[0].GetQuantity(), 540000);
+  EXPECT_EQ(m_stores.GetRewards(chest)->Rewards[0].GetQuantity(), 562500);
   EXPECT_FLOAT_EQ(chest.cost(), 9.99f);
 }
 
