@@ -205,6 +205,7 @@ void PlayerLife::Collect() {
     if (event->GetUnmergedPoints() > 0) event->AddItems(std::numeric_limits<int>::max());
   OpenBoxes();
   CollectDauberPrizes();
+  WearStrongestDauber();
   Book();
 }
 
@@ -219,6 +220,19 @@ void PlayerLife::CollectDauberPrizes() {
     for (int level = set.GetLastClaimedLevel() + 1; level <= std::min(set.GetLevel(), set.GetPrizeCount()); ++level)
       if (const auto prize = set.GetLevelPrize(level); set.ClaimSetLevelPrize(level) && prize)
         m_game->Transaction(*prize, "dauber_set_level", set.GetReference());
+}
+
+void PlayerLife::WearStrongestDauber() {
+  const auto boost = [&](const std::string& reference) {
+    const auto dauber = m_game->m_daubers->Get(reference);
+    return dauber ? dauber->GetModifiedValue(1, Dauber::ModifierEffect::Daubing_XP_Boost) : 1;
+  };
+  const std::string before = m_game->m_user->GetPlayerData()->ActiveDauberRef();
+  std::string strongest = before;
+  for (auto& dauber : m_game.Data().Daubers_2_1->GetDocuments())
+    if (m_game.Owned(dauber->reference) > 0 && boost(dauber->reference) > boost(strongest))
+      strongest = dauber->reference;
+  if (strongest != before) m_game->m_user->ActivateDauber(strongest);
 }
 
 // Gems and tickets are good for nothing else. Of his coins he leaves enough to play with.

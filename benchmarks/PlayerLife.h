@@ -68,6 +68,7 @@ class PlayerLife {
   void Collect();
   void CollectGoals();
   void CollectDauberPrizes();
+  void WearStrongestDauber();
   void TakeOffers();
   void OpenBoxes();
   void Watch(int coins, const char* where);

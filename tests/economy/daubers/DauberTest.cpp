@@ -175,3 +175,26 @@ TEST_F(DauberTest, ASetPaysEachLevelOnce) {
 }
 
 }  // namespace
+
+// As they ship: no level promises what it doesn't bring, and a rarer dauber is the stronger one.
+TEST(ShippedDaubers, BringMoreOnEachLevelAndWhenTheyAreRarer) {
+  using Rarity = RDDauber::ItemRarity;
+  EconomyGame game;
+  std::map<int, std::map<Rarity, float>> boosts;  // by level
+  for (auto& set : game.dauberSets.GetAllDauberSets())
+    for (auto& dauber : set.GetDaubers()) {
+      if (!dauber->HasLevels()) continue;
+      EXPECT_EQ(set.GetPrizeCount(), dauber->GetMaxLevel()) << set.GetReference();
+      float before = 1;
+      for (int level = 1; level <= dauber->GetMaxLevel(); ++level) {
+        const float boost = dauber->GetModifiedValue(1, level, Dauber::ModifierEffect::Daubing_XP_Boost);
+        EXPECT_GT(boost, std::exchange(before, boost)) << dauber->reference << " on level " << level;
+        boosts[level][dauber->rarity()] = boost;
+      }
+    }
+  EXPECT_FALSE(boosts.empty());
+  for (auto& [level, boost] : boosts) {
+    EXPECT_GT(boost[Rarity::Rare], boost[Rarity::Common]) << level;
+    EXPECT_GT(boost[Rarity::Epic], boost[Rarity::Rare]) << level;
+  }
+}

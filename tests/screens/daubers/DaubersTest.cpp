@@ -40,6 +40,26 @@ TEST(DauberUnlockPopup, TellsWhatNewPiecesHaveBrought) {
     popup->Show();
     game.Pass(2);
     EXPECT_EQ(game.Text("Board/Title/Label"), title);
+    EXPECT_TRUE(game.Find("Board/Equip"));
+    popup->ClosePopup();
+    game.Pass(1);
+  }
+}
+
+TEST(DauberUnlockPopup, LeadsToNoWeakerDauberThatHasGrown) {
+  ScreenGame game;
+  game.Open("UserProfile");
+  auto* screen = game.Find("Profile")->GetParent();
+  game.Own("parrot", 5);
+  game->m_user->ActivateDauber("parrot");
+  for (const auto& [pieces, isStronger] : {std::pair(2, false), {10, true}}) {
+    game.Own("crab", pieces);
+    auto* popup = DauberUnlockPopup::Announce(screen->Get<CasualViewController>(), screen, {.ItemName = "crab"}, {});
+    ASSERT_TRUE(popup);
+    popup->Show();
+    game.Pass(2);
+    EXPECT_EQ(game.Find("Board/Equip") != nullptr, isStronger);
+    EXPECT_EQ(game.Find("Board/Ok") != nullptr, !isStronger);
     popup->ClosePopup();
     game.Pass(1);
   }
