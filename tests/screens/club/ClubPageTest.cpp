@@ -365,10 +365,10 @@ TEST_F(ClubPageTest, ASeasonPaysEveryMemberOnce) {
   };
   m_server.SetTime(begin + kWeek);
   const std::string letter = "Leagues Bronze III: ";
-  EXPECT_EQ(visit(kAmara), "1 " + letter + "35,000 Coins; " + letter + "18 Gems; ");
-  EXPECT_EQ(visit(kBen), "1 " + letter + "20,000 Coins; " + letter + "10 Gems; ") << "with his new club";
+  EXPECT_EQ(visit(kAmara), "1 " + letter + "35,000 Coins; " + letter + "44 Gems; ");
+  EXPECT_EQ(visit(kBen), "1 " + letter + "20,000 Coins; " + letter + "24 Gems; ") << "with his new club";
   EXPECT_EQ(visit(kCleo), "0 ") << "she has no club";
-  EXPECT_EQ(visit(kDora), "1 " + letter + "30,000 Coins; " + letter + "15 Gems; ");
+  EXPECT_EQ(visit(kDora), "1 " + letter + "30,000 Coins; " + letter + "38 Gems; ");
   for (const auto& player : {kAmara, kBen, kDora}) EXPECT_EQ(visit(player), "0 ") << player.id;
 }
 

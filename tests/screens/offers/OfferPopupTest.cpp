@@ -67,7 +67,7 @@ TEST_F(OfferPopupTest, MakesEachPlayerAnOfferOfHisOwn) {
   EXPECT_EQ(game.Text("Badge/Top"), "50%");
 }
 TEST_F(OfferPopupTest, AsksSpendersForMore) {
-  Know("iap_total", "4.99");
+  Know("iap_total", "59.97");
   Enter();
   ASSERT_TRUE(Offer());
   EXPECT_THAT(Lines(), ElementsAre("450,000 Coins", "120 Gems"));
