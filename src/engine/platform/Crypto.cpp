@@ -43,9 +43,14 @@ constexpr KeyFile kKeyFile{Folder::Settings, "seal.key"}, kKeyCopy{Folder::Cache
 std::filesystem::path PathOf(const KeyFile& file) { return FolderPath(file.folder) / file.name; }
 
 std::optional<std::string> ReadKey(const KeyFile& file) {
-  return ReadOrSetAside(PathOf(file), "key", [](const std::string& key) {
-    return key.size() == kKeySize ? std::optional(key) : std::nullopt;
-  });
+  std::filesystem::path path;
+  try {
+    path = PathOf(file);
+  } catch (const FileError&) {
+    return {};  // no key lies in a folder that can't even be made
+  }
+  return ReadOrSetAside(
+      path, "key", [](const std::string& key) { return key.size() == kKeySize ? std::optional(key) : std::nullopt; });
 }
 void SaveKey(const KeyFile& file, const std::string& key) { SaveFile(PathOf(file), key); }
 

@@ -76,3 +76,11 @@ TEST(Crypto, AKeyThatCantBeReadNowIsNoOtherKey) {
   }
   EXPECT_EQ(Unseal(sealed), "secret");
 }
+
+TEST(Crypto, ANewPlayerNeedsNoFolderForTheCopyOfHisKey) {
+  TempHome home;
+  CapturedLog log;
+  SaveFile(home.Path() / "cache", "where the folder would be");
+  const std::string sealed = Seal("secret");
+  EXPECT_EQ(Unseal(sealed), "secret");
+}
