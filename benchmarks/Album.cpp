@@ -21,10 +21,14 @@
 // long; `heard NAME` says what was played since the last time. `frames NAME` says how long the next 200 frames take;
 // the first such line makes the display that the later ones have at once. Lines that begin with # are for readers.
 //
+// build/album/log.txt has what the game logged at each line, such as why a screen stays black. The points of a
+// collection are items: own carnival_event_point_unmerged=900. Only who did `connect` stands on the boards.
+//
 // Several players meet on services that run already: each has an album with a LUMORA_HOME of his own, and all have
 // LUMORA_SERVICES=http://127.0.0.1:8724. What such a home holds stays for the next time.
 #include <chrono>
 #include <cstdio>
+#include <fstream>
 #include <iostream>
 #include <map>
 #include <thread>
@@ -272,7 +276,11 @@ int main(int count, char** words) {
        [&](What what) {
          player.StartRound(what == "Hand" ? Cards::ByHand : what == "Two" ? Cards::Two : Cards::Fifteen);
        }},
-      {"play", [&](What) { player.PlayRound(); }},
+      {"play",
+       [&](What) {
+         if (player.Scene() != "Game") throw std::runtime_error("no round is on");
+         player.PlayRound();
+       }},
       {"pieces",
        [&](What what) {
          WinPieces(player, what.substr(0, what.find('=')), std::stoi(what.substr(what.find('=') + 1)));
@@ -303,6 +311,7 @@ int main(int count, char** words) {
       {"picture", [&](What what) { TakePicture(player, album / (what + ".png")); }},
       {"film", [&](What what) { TakeFilm(player, album / what); }},
   };
+  std::ofstream log(album / "log.txt");
   for (std::string line; std::getline(std::cin, line);) {
     if (line.starts_with('#')) continue;
     const auto space = std::min(line.find(' '), line.size());
@@ -313,5 +322,8 @@ int main(int count, char** words) {
     } catch (const std::exception& error) {
       std::fprintf(stderr, "%s: %s\n", line.c_str(), error.what());
     }
+    log << "\n" << line << "\n";
+    for (auto& told : player.log.Take()) log << "  " << told << "\n";
+    log.flush();
   }
 }

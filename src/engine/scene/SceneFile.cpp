@@ -367,11 +367,22 @@ Object* FindInScope(const Object& from, std::string_view path) {
   return nullptr;
 }
 
+// What a template holds lies deeper than it seems to whoever writes a scene.
+static std::string FindDeeper(const Object& from, std::string_view path) {
+  const Object* top = FindInScope(from, path.substr(0, path.find('/')));
+  const Object* found = top ? top->FindChild(path.substr(path.rfind('/') + 1)) : nullptr;
+  if (!found) return "";
+  std::string whole = found->GetName();
+  while (found != top) found = found->GetParent(), whole = found->GetName() + "/" + whole;
+  return ", but \"" + whole + "\"";
+}
+
 Object& FindReferred(JsonIn& in) {
   std::string path = in.Text();
   if (!in.context) in.Fail("only a scene file can refer to an object");
-  if (Object* found = FindInScope(*static_cast<const Object*>(in.context), path)) return *found;
-  in.Fail("there is no object \"" + path + "\"");
+  const auto& from = *static_cast<const Object*>(in.context);
+  if (Object* found = FindInScope(from, path)) return *found;
+  in.Fail("there is no object \"" + path + "\"" + FindDeeper(from, path));
 }
 
 NamedHandler FindHandler(JsonIn& in) {

@@ -49,10 +49,15 @@ std::string WithLine(const std::string& error, const std::string& text) {
 
 // Who writes tables knows them by their files, not by the classes of their records.
 std::string Missing(const std::vector<std::string>& kinds, const std::string& name) {
+  static const std::map<std::string, std::string> kFiles{
+      {"Art", "picture"}, {"Prefab", "template"}, {"Sound", "sound"}};
   std::vector<std::string> tables;
   for (auto& [table, type] : Types())
     if (std::ranges::find(kinds, type->name) != kinds.end()) tables.push_back(table);
-  if (tables.empty()) return fmt::format("there is no {} \"{}\"", fmt::join(kinds, " or "), name);
+  if (tables.empty()) {
+    const auto file = kFiles.find(kinds.front());
+    return fmt::format("there is no {} \"{}\"", file == kFiles.end() ? kinds.front() : file->second, name);
+  }
   return fmt::format("{} has no row \"{}\"", fmt::join(tables, " or "), name);
 }
 

@@ -79,6 +79,8 @@ TEST_F(SceneFileTest, RefusesWhatIsWrongWithFileObjectAndField) {
       {"Shop\n  + Probe nummer=1", "shop: line 2: Shop: Probe.nummer: there is no such field"},
       {"Shop\n  + Probe number=many", "shop: line 2: Shop: Probe.number: expected a whole number"},
       {"Shop\n  + Probe friend=Door", "shop: line 2: Shop: Probe.friend: there is no object \"Door\""},
+      {"Shop\n  + Probe friend=List/Row\n  List\n    View\n      Row",
+       "shop: line 2: Shop: Probe.friend: there is no object \"List/Row\", but \"List/View/Row\""},
       {"Shop\n  + Probe friend=\"Door # 1\"", "shop: line 2: Shop: Probe.friend: there is no object \"Door # 1\""},
       {"Shop\n  + Probe other=Door\n  Door", "shop: line 2: Shop: Probe.other: \"Door\" has no such component"},
       {"Shop\n  + Probe pressed=Open", "shop: line 2: Shop: Probe.pressed: nobody here handles \"Open\""},

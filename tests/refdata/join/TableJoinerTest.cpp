@@ -68,7 +68,7 @@ TEST(TableJoiner, NamesWhatAPlayerWouldTripOver) {
       {"Stages_2_1", R"({"cove": {"alt_values": [{"group": "a:c"}]}})",
        "Stages_2_1: cove: alt_values[0].group: there is no such field"},
       {"GameTips_2_1", R"({"tip": {"imagePath": "stages/cove"}})",
-       "GameTips_2_1: tip: imagePath: there is no Art \"stages/cove\""},
+       "GameTips_2_1: tip: imagePath: there is no picture \"stages/cove\""},
       {"Schedules_2_1", R"({"fair": {"timeSlots": [{"everyDay": 28}]}})",
        "Schedules_2_1: fair: timeSlots[0].everyDay: there is no such field"},
       {"GachaEvents_2_2", R"({"fair": {}})",
