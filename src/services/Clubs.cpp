@@ -391,15 +391,13 @@ std::string ClubOf(Server& server, const std::string& player) {
 
 void AddClubs(Server& server) {
   auto clubs = std::make_shared<Clubs>(server);
-  // An order is carried out whole or refused.
+  // An order is carried out whole or refused. What the regulars did before it stays.
   auto on = [&](const char* method, const std::string& path, auto answer) {
     server.On(method, "/club/api" + path, [=, &server](const Call& call) -> Reply {
       const std::string player = PlayerOf(server, call);
       Reply reply;
-      server.GetDatabase().Transact([&] {
-        clubs->AnswerAsRegulars();
-        clubs->CloseRequests();
-      });
+      clubs->AnswerAsRegulars();
+      clubs->CloseRequests();
       try {
         server.GetDatabase().Transact([&] {
           if constexpr (std::is_void_v<decltype(((*clubs).*answer)(player, call))>) {

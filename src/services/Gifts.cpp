@@ -32,14 +32,12 @@ Reply Send(Server& server, const Call& call) {
   gift.subject = Cut(gift.subject, kTextLetters);
   gift.message = Cut(gift.message, kTextLetters);
   constexpr int kWeek = 604800;
-  server.GetDatabase().Transact([&] {
-    for (auto& player : gift.toEntityIDs)
-      server.GetDatabase().Run(
-          "INSERT INTO gifts (id, player, sender, sender_name, subject, text, type, data, ends, is_read, is_seen)"
-          " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, 0, 0)",
-          {engine::NewGuid(), player, gift.creatorID, gift.senderName, gift.subject, gift.message, gift.msgType,
-           gift.data, server.Time() + kWeek});
-  });
+  for (auto& player : gift.toEntityIDs)
+    server.GetDatabase().Run(
+        "INSERT INTO gifts (id, player, sender, sender_name, subject, text, type, data, ends, is_read, is_seen)"
+        " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, 0, 0)",
+        {engine::NewGuid(), player, gift.creatorID, gift.senderName, gift.subject, gift.message, gift.msgType,
+         gift.data, server.Time() + kWeek});
   return {};
 }
 

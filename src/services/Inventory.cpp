@@ -80,14 +80,12 @@ class Inventories {
     if (batch.token.empty() || batch.token != Token(player)) return Refusal("another device holds this inventory");
     std::int64_t run = RunOf(player, call);
     if (run < ChangedBy(player)) return Refusal("a later run of the game holds this inventory");
-    m_database.Transact([&] {
-      for (auto& reference : batch.deletes)
-        m_database.Run("DELETE FROM items WHERE player = ? AND reference = ?", {player, reference});
-      for (auto& [reference, update] : batch.updates) Update(player, reference, update);
-      for (auto& id : batch.revision_ids)
-        m_database.Run("DELETE FROM revisions WHERE player = ? AND id = ?", {player, id});
-      m_database.Run("UPDATE inventories SET changed_by = ? WHERE player = ?", {run, player});
-    });
+    for (auto& reference : batch.deletes)
+      m_database.Run("DELETE FROM items WHERE player = ? AND reference = ?", {player, reference});
+    for (auto& [reference, update] : batch.updates) Update(player, reference, update);
+    for (auto& id : batch.revision_ids)
+      m_database.Run("DELETE FROM revisions WHERE player = ? AND id = ?", {player, id});
+    m_database.Run("UPDATE inventories SET changed_by = ? WHERE player = ?", {run, player});
     return {};
   }
 

@@ -94,14 +94,12 @@ class Leagues {
     if (points.point < 0) throw ServiceError(400, "no club loses points");
     CheckNote(points.entityData.value_or(""));
     const std::int64_t season = Season(false);
-    m_database.Transact([&] {
-      for (auto& [league, tiers] : ReadTables())
-        m_database.Run(
-            "INSERT INTO league_points (league, season, entity, data, tier, points) VALUES (?1, ?2, ?3, ?4, ?5, ?6)"
-            " ON CONFLICT DO UPDATE SET data = ?4, points = min(points + ?6, ?7)",
-            {league, season, entity, points.entityData.value_or(""), Find(league, season, entity).tier,
-             std::min(points.point, kMostPoints), kMostPoints});
-    });
+    for (auto& [league, tiers] : ReadTables())
+      m_database.Run(
+          "INSERT INTO league_points (league, season, entity, data, tier, points) VALUES (?1, ?2, ?3, ?4, ?5, ?6)"
+          " ON CONFLICT DO UPDATE SET data = ?4, points = min(points + ?6, ?7)",
+          {league, season, entity, points.entityData.value_or(""), Find(league, season, entity).tier,
+           std::min(points.point, kMostPoints), kMostPoints});
     return {};
   }
 

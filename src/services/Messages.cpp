@@ -115,9 +115,7 @@ void AddMessages(Server& server) {
   server.On("POST", "/messages/bulk", [&](const Call& call) -> Reply {
     const std::string sender = PlayerOf(server, call);
     const auto letters = call.Body<Letters>().messages;
-    database.Transact([&] {
-      for (auto& letter : letters) Post(server, sender, letter);
-    });
+    for (auto& letter : letters) Post(server, sender, letter);
     return {};
   });
   server.On("POST", "/messages/{id}/read", [&](const Call& call) -> Reply {

@@ -93,28 +93,26 @@ class Scoreboards {
     CheckNote(post.entity.data.value_or(""));
     CheckSize(post.leaderboards.size());
     std::vector<Posted> answer;
-    m_database.Transact([&] {
-      for (auto& asked : post.leaderboards) {
-        const Board board = FindOrMake(asked, player);
-        if (post.entity.entityId != PosterOf(board, player))
-          throw ServiceError(403, "players may post for themselves, their club and their team only");
-        constexpr std::int64_t kClocksDiffer = 60;
-        if (board.startTime > m_server.Time() + kClocksDiffer)
-          throw ServiceError(400, "the board hasn't begun");  // so that the score comes again
-        if (IsClosed(board)) throw ServiceError(409, "the board is over");
-        // With a late score it ends anew: the player may have asked for results since it did.
-        m_database.Run(
-            "INSERT INTO scoreboards (name, ends, board) VALUES (?, ?, ?)"
-            " ON CONFLICT DO UPDATE SET ends = max(ends, excluded.ends)",
-            {board.name, std::max(board.endTime, m_server.Time()), engine::ToJson(board)});
-        m_database.Run(
-            "INSERT INTO scores (board, entity, data, score) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE"
-            " SET data = ?3, score = min(?4 + CASE WHEN ?5 THEN 0 ELSE score END, ?6)",
-            {board.name, post.entity.entityId, post.entity.data.value_or(""), std::min(post.score, kMostPoints),
-             std::int64_t(post.absolute), kMostPoints});
-        answer.push_back({board, FindEntity(board, RankRegulars(board), post.entity.entityId)});
-      }
-    });
+    for (auto& asked : post.leaderboards) {
+      const Board board = FindOrMake(asked, player);
+      if (post.entity.entityId != PosterOf(board, player))
+        throw ServiceError(403, "players may post for themselves, their club and their team only");
+      constexpr std::int64_t kClocksDiffer = 60;
+      if (board.startTime > m_server.Time() + kClocksDiffer)
+        throw ServiceError(400, "the board hasn't begun");  // so that the score comes again
+      if (IsClosed(board)) throw ServiceError(409, "the board is over");
+      // With a late score it ends anew: the player may have asked for results since it did.
+      m_database.Run(
+          "INSERT INTO scoreboards (name, ends, board) VALUES (?, ?, ?)"
+          " ON CONFLICT DO UPDATE SET ends = max(ends, excluded.ends)",
+          {board.name, std::max(board.endTime, m_server.Time()), engine::ToJson(board)});
+      m_database.Run(
+          "INSERT INTO scores (board, entity, data, score) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE"
+          " SET data = ?3, score = min(?4 + CASE WHEN ?5 THEN 0 ELSE score END, ?6)",
+          {board.name, post.entity.entityId, post.entity.data.value_or(""), std::min(post.score, kMostPoints),
+           std::int64_t(post.absolute), kMostPoints});
+      answer.push_back({board, FindEntity(board, RankRegulars(board), post.entity.entityId)});
+    }
     return R"({"leaderboardsScore":)" + engine::ToJson(answer) + "}";
   }
 

@@ -66,7 +66,8 @@ class Server {
   using Handler = std::function<Reply(const Call&)>;
   // Control: for whoever runs the services. No page in the user's browser may send the header that it takes.
   enum class Access { Signed, Open, Control };
-  // A pattern may name parts of the path: "/messages/{id}/read". Handlers run one at a time.
+  // A pattern may name parts of the path: "/messages/{id}/read". Handlers run one at a time, and each in a transaction:
+  // one that throws has changed nothing.
   void On(std::string method, std::string pattern, Handler handler, Access access = Access::Signed);
   // The same, answered by a method of an object that lives as long as the server.
   template <class Service>

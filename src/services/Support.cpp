@@ -44,10 +44,8 @@ void DeleteInstalls(const std::string& player, engine::Database& events) {
 void Scrub(Server& server, const std::string& player) {
   DeleteInstalls(player, server.GetEvents());
   DeleteRowsOf(player, server.GetEvents());
-  server.GetDatabase().Transact([&] {
-    ForgetLogins(server, player);
-    DeleteRowsOf(player, server.GetDatabase());
-  });
+  ForgetLogins(server, player);
+  DeleteRowsOf(player, server.GetDatabase());
 }
 
 }  // namespace
