@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "kit/CapturedLog.h"
@@ -37,8 +38,8 @@ Item: 100x100
   group.Initialize(item.get(), 3, [&](auto& dauber) { selected = dauber->reference; });
 
   game.Own("unicorn", 3);
-  game.Own("parrot", 20);
   auto& daubers = *game->m_daubers;
+  game.Own("parrot", daubers.Get("parrot")->PiecesRequiredForMaxLevel());
   const auto describe = [&](int n) {
     const auto& entry = *screen->GetChild(n);
     if (!entry.IsActive()) return std::string("off");
@@ -52,7 +53,7 @@ Item: 100x100
   group.UpdateGroup("Friends", {daubers.Get("unicorn"), daubers.Get("parrot")}, "parrot");
   EXPECT_EQ(label->GetText(), "Friends");
   EXPECT_EQ(describe(0), "Uncommon LVL 2 1/3 P");
-  EXPECT_EQ(describe(1), "Common LVL 5 MAX A");
+  EXPECT_EQ(describe(1), fmt::format("Common LVL {} MAX A", daubers.Get("parrot")->GetMaxLevel()));
   EXPECT_EQ(describe(2), "off");
   EXPECT_EQ(engine::FindInScope(*screen->GetChild(0), "Frame")->Get<RarityTierFrame>()->GetRarity(),
             LMColorPallettes::MasteryRarity_Uncommon);
