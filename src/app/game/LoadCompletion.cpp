@@ -43,7 +43,8 @@ bool LumoraGame::HasStartingItems() const { return m_inventory->QuantityOfItem(P
 
 void LumoraGame::QueryInventory(OnDone onComplete) { AskForInventory(std::move(onComplete), 3); }
 
-// Who has played here before can go on without the service. Who is new has nothing to play with until it answers.
+// Who has played here before can go on without the service. Who is new, or whose file can't be read, has nothing to
+// play with until it answers.
 void LumoraGame::AskForInventory(OnDone onComplete, int tries) {
   CasualGame::QueryInventory(engine::Bind(this, [this, onComplete, tries](bool success) {
     if (lumoraInventory->HasServiceAnswered() || HasStartingItems()) return onComplete(success);
@@ -54,7 +55,10 @@ void LumoraGame::AskForInventory(OnDone onComplete, int tries) {
     auto* canvas = CasualSceneManager::GetCanvas();
     if (!canvas) return VexoTimer::SetTimeout(1, askAgain(1));
     NetworkErrorPopup::Create(nullptr, &canvas->GetObject(), askAgain(3), "",
-                              "You need a network connection to collect your first coins", "Retry");
+                              lumoraInventory->IsUnread()
+                                  ? "Your saved game can't be read right now. Try again, or connect to the network."
+                                  : "You need a network connection to collect your first coins",
+                              "Retry");
   }));
 }
 

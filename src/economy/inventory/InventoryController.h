@@ -112,6 +112,9 @@ class InventoryController : public VexoController {
   virtual bool IsInventoryOutOfDate() const { return !IsTokenValid(); }
   // Whether the service has said what the player owns. Until then an item that is missing here may well exist.
   bool HasServiceAnswered() const { return IsTokenValid() && ServerToken && !ServerToken->empty(); }
+  // Whether the player has a file that can't be read, and the service hasn't answered either. What is here then is
+  // nothing to play with: it is never saved, and goes as soon as one of them tells more.
+  bool IsUnread() const { return m_isUnread && !HasServiceAnswered(); }
   // Saves now, and sends if that can be; the call is told of the reply.
   virtual void SendInventory(OnComplete onInventorySent = {});
 
@@ -203,7 +206,7 @@ class InventoryController : public VexoController {
   Token m_createdToken;  // the latest that this run asked for and got
   string m_player;       // whose items these are
   std::shared_future<bool> m_saving;
-  bool m_isUnread = false;  // his file is there, and can't be read: nothing is saved unless the service has answered
+  bool m_isUnread = false;        // his file is there, and can't be read
   bool m_isFileOutdated = false;  // and its token, too, so that the next start asks the service
   bool m_beganOutdated = false;
   bool bLoaded = false;

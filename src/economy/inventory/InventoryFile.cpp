@@ -57,7 +57,7 @@ JsonValue InventoryController::GetSaveStorageDict() const {
 }
 
 bool InventoryController::Save() {
-  if (!IsReadyForUse() || (m_isUnread && !HasServiceAnswered())) return false;
+  if (!IsReadyForUse() || IsUnread()) return false;
   try {
     auto path = FileEncryption::PlayerFilePath(m_player, inventoryFileName);
     if (!path) throw engine::FileError("no file can be named after this player");
@@ -117,7 +117,7 @@ void InventoryController::ReadFile() {
 
 // The player may have signed in to another account since the file was read, or it couldn't be read then.
 void InventoryController::TakePlayer() {
-  if (!bLoaded || (IsPlayersOwn() && !m_isUnread)) return;
+  if (!bLoaded || (IsPlayersOwn() && !IsUnread())) return;
   if (!m_player.empty()) Save();
   ForgetBatch();
   m_InventoryData.clear();

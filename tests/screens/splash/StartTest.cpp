@@ -7,6 +7,7 @@
 #include "accounts/login/VexoAuth.h"
 #include "accounts/support/AccountDeletion.h"
 #include "assets/AssetBundleController.h"
+#include "core/FileEncryption.h"
 #include "core/LumoraGame.h"
 #include "core/scenes/CasualSceneManager.h"
 #include "core/web/WebRequest.h"
@@ -422,6 +423,24 @@ TEST_F(StartTest, WhoseLoginCantBeReadNowIsToldWhyAndHasHisGameAfterwards) {
   Restart();
   WaitForScene("Lobby", "Stages/View/Things/Stage");
   EXPECT_EQ(Game().GetUserID(), player);
+  EXPECT_EQ(Game().m_inventory->QuantityOfItem("coins"), coins);
+}
+
+TEST_F(StartTest, WhoseItemsCantBeReadNowPlaysOnlyOnceTheyCan) {
+  Play();
+  m_server.Stop();
+  Game().m_inventory->Transaction("coins", 777, "test", "test");
+  const int coins = Game().m_inventory->QuantityOfItem("coins");
+  const auto file = FileEncryption::PlayerFilePath(Game().GetUserID(), "Inventory.json");
+  Game().ResetToLoginLoadState();
+  Frame();
+  engine::FinishSaving();
+  {
+    const Unreadable away(*file);
+    EXPECT_THAT(PopupText(), testing::StartsWith("Your saved game can't be read right now."));
+  }
+  FindPopup()->OnOkButtonPressed();
+  WaitForScene("Lobby", "Stages/View/Things/Stage");
   EXPECT_EQ(Game().m_inventory->QuantityOfItem("coins"), coins);
 }
 
