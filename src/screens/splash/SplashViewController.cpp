@@ -96,7 +96,7 @@ bool SplashViewController::CheckForBlockGameStart() {
   if (const auto folder = engine::FolderPath(engine::Folder::Private); !HasRoom(folder)) {
     m_reason = OkPopup::CreateWithOk(
         this, &GetObject(),
-        Translate("Nothing can be saved in {0}. Is the disk full? Make room, then start the game again.",
+        Translate("Nothing can be saved in {0}. Is the disk full? Free up some space, then start the game again.",
                   {folder.string()}),
         "", &engine::RequestQuit, "QUIT");
     return true;
