@@ -72,6 +72,9 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
         return {"Your purchase is on its way. Open the store again a little later to get it.", kSuccess};
       case Result::EarlierUnpaid:
         return {"An earlier purchase at this price is still being paid.", ""};
+      case Result::Unanswered:
+        return {"The store hasn't answered. If you have paid, your purchase will arrive soon.",
+                "PopupContents/NetworkErrorContent"};
       default:
         return {"Something went wrong. Please try again later.", ""};
     }

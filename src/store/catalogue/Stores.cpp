@@ -184,10 +184,11 @@ StorePurchaseResult ToStoreResult(VexoPurchaseResult result) {
     case Payment::PurseFull:
       return Store::PurseFull;
     case Payment::InProgress:
-    case Payment::Unanswered:
       return Store::OnItsWay;
     case Payment::EarlierUnpaid:
       return Store::EarlierUnpaid;
+    case Payment::Unanswered:
+      return Store::Unanswered;
     default:
       return Store::Failed;
   }

@@ -39,8 +39,9 @@ enum class StorePurchaseResult : int {
   StoreNotAvailable,
   NotDeliverable,
   PurseFull,
-  OnItsWay,      // paid, or about to be; the store has it as soon as the services say so
-  EarlierUnpaid  // nothing more is sold at this price until an earlier purchase is paid
+  OnItsWay,       // paid, or about to be; the store has it as soon as the services say so
+  EarlierUnpaid,  // nothing more is sold at this price until an earlier purchase is paid
+  Unanswered      // nobody knows whether it was paid; if so, it comes
 };
 StorePurchaseResult ToStoreResult(VexoPurchaseResult result);  // of a payment
 

@@ -143,6 +143,8 @@ TEST_F(ShopTest, TellsWhatCameOfAPurchase) {
   EXPECT_EQ(Count("purchases WHERE state = 'cancelled'"), 2);
   SetVerdict("invalid");
   EXPECT_EQ(Buy("Buy"), "Something went wrong. Please try again later.");
+  m_server.Disturb(Trouble::Fail, "/platformstore/buy", 3);
+  EXPECT_THAT(Buy("Buy"), HasSubstr("If you have paid"));
   EXPECT_EQ(player.Coins(), before);
 }
 
