@@ -73,7 +73,7 @@ void LMCasualViewController::ShowPurchaseResultPopup(Result result, std::functio
       case Result::EarlierUnpaid:
         return {"An earlier purchase at this price is still being paid.", ""};
       case Result::Unanswered:
-        return {"The store hasn't answered. If you have paid, your purchase will arrive soon.",
+        return {"The store hasn't answered. If you have paid, your purchase is on its way.",
                 "PopupContents/NetworkErrorContent"};
       default:
         return {"Something went wrong. Please try again later.", ""};
