@@ -331,7 +331,9 @@ TEST_F(GameScene, BalloonsFadeWithTheVeilAndCountAsLongAsTheyAreSeen) {
   }
   const auto balloons = View().GetObject().GetAllInChildren<LMClickableBonus>();
   const auto isHalfway = [](auto* balloon) { return std::abs(balloon->GetObject().GetLocalPosition().y - 450) < 50; };
-  game.Tap(*(*std::ranges::find_if(balloons, isHalfway))->GetObject().FindChild("Body"));
+  auto* seen = *std::ranges::find_if(balloons, isHalfway);
+  for (auto* balloon : balloons) balloon->GetObject().SetActive(balloon == seen);  // none drifts between it and the finger
+  game.Tap(*seen->GetObject().FindChild("Body"));
   EXPECT_EQ(Scene().GetSummary()->m_balloons, 1);
   game.Pass(0.4f);
   EXPECT_FALSE(game.Find("Balloons")) << "they would be painted for nobody";
