@@ -45,6 +45,7 @@ class Leagues {
     const auto query = call.Body<Query>();
     const std::string league = call.Field("league");
     const std::int64_t tiers = CountTiers(league), season = Season(query.previous);
+    if (!query.previous) EnterSeason(league, season, query.entityId);
     const std::int64_t own = Find(league, season, query.entityId).tier;
     JsonValue ranks = JsonValue::array();
     for (std::int64_t tier = 0; tier < tiers; ++tier) {
@@ -153,10 +154,26 @@ class Leagues {
     return described;
   }
 
+  // Regulars collect also while a player rests: his club has its place from his first look on, not only from his first
+  // points.
+  void EnterSeason(const std::string& league, std::int64_t season, const std::string& entity) {
+    const services::Season period = PeriodOf(season);
+    if (GetContributions(m_server, entity, period, m_server.Time()) == 0) return;
+    m_database.Run(
+        "INSERT OR IGNORE INTO league_points (league, season, entity, data, tier, points)"
+        " SELECT league, ?2, entity, data, ?4, 0 FROM league_points"
+        " WHERE league = ?1 AND entity = ?3 AND season < ?2 ORDER BY season DESC LIMIT 1",
+        {league, season, entity, Find(league, season, entity).tier});
+  }
+
+  static services::Season PeriodOf(std::int64_t season) {
+    const std::int64_t start = kFirstMonday + season * kWeek;
+    return {start, start + kWeek};
+  }
+
   // The best one first. What regulars bring to a club isn't posted: it follows from the time.
   std::vector<Rival> FindClubs(const std::string& league, std::int64_t season, std::int64_t tier) {
-    const std::int64_t start = kFirstMonday + season * kWeek;
-    const services::Season period{start, start + kWeek};
+    const services::Season period = PeriodOf(season);
     std::vector<Rival> clubs;
     for (auto& row : m_database.Run("SELECT entity, data, points FROM league_points"
                                     " WHERE league = ? AND season = ? AND tier = ?",

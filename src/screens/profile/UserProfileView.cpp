@@ -13,14 +13,14 @@ COMPONENT_FIELDS(UserProfileView, m_statsTab, m_dauberTab, m_friendTab, m_clubTa
 void UserProfileView::Setup(LumoraGame& game, UserProfileViewController& controller) {
   m_game = &game;
   m_userProfileViewController = &controller;
+  const bool hasNewDaubers = HUDMenuView::HasNewProfileStuff || game.m_dauberSets->IsSetPrizeAvailable();
   RefreshProfileBadge();
-  const bool hasPrize = game.m_dauberSets->IsSetPrizeAvailable();
   m_statsView->Setup(game);
-  RegisterPanel("Profile", m_statsView.Get(), m_statsTab.Get(), !hasPrize);
+  RegisterPanel("Profile", m_statsView.Get(), m_statsTab.Get(), !hasNewDaubers);
   m_dauberView->Setup(
       game, engine::Bind(this, [this](const std::shared_ptr<const Dauber>& dauber) { OnDauberSelected(*dauber); }),
       engine::Bind(&controller, [&controller] { controller.OnInventoryChanged(); }));
-  RegisterPanel("Dauber", m_dauberView.Get(), m_dauberTab.Get(), hasPrize);
+  RegisterPanel("Dauber", m_dauberView.Get(), m_dauberTab.Get(), hasNewDaubers);
   m_friendsView->Setup(game);
   RegisterPanel("Friends", m_friendsView.Get(), m_friendTab.Get(), false);
   if (game.m_clubIcons->GetAllClubIcons().empty()) return;  // the tables have no clubs

@@ -35,7 +35,8 @@ class DauberUnlockPopup : public PopupView {
   static News FindNews(const Dauber& dauber, int newPieces);
   void Setup(const std::string& dauberRef, News news, LMSoundController* audio, Done continueCallback);
   void ShowStars(int count);
-  void Paint(LMColorPallettes palette);
+  void PaintLight(LMColorPallettes palette);  // of what has happened
+  void PaintTier(LMColorPallettes palette);   // how rare it is
 
   engine::Handle<engine::Image> m_dauberImage, m_dauberEchoImage;
   engine::Handle<LMText> m_titleText, m_nameText, m_tierText, m_effectText;

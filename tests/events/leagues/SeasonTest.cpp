@@ -6,6 +6,7 @@
 #include "kit/CapturedLog.h"
 #include "kit/LeagueGame.h"
 #include "kit/ServicesTest.h"
+#include "services/RegularClubs.h"
 
 using services::Trouble;
 using testing::ElementsAre;
@@ -140,6 +141,20 @@ TEST_F(SeasonTest, ShowsTheClubAmongOthers) {
   EXPECT_EQ(league->SelfTierIndex(), 1) << "the first ones go up";
   amara->m_clubs->OnUserLeaveClub();
   EXPECT_FALSE(league->IsDataValid()) << "it is another club's";
+}
+
+TEST_F(SeasonTest, ShowsWhatRegularsCollectBeforeThePlayerDoes) {
+  services::FoundClubsOfRegulars(m_server);
+  LeagueGame amara(m_server, "amara");
+  const std::string owls = EnterClub(amara, "regulars-owls");
+  Win(amara, 5);
+  for (int week = 1; week <= 2; ++week) {
+    GoTo(kMonday + week * kWeek + 3 * 24 * 3600, m_server, amara);
+    const auto league = amara->m_leagues->GetCurrentLeague(EntityType::Club);
+    ASSERT_TRUE(Load(amara, *league));
+    EXPECT_EQ(league->GetSelfEntity().Id, owls) << "week " << week;
+    EXPECT_GT(league->GetSelfEntity().Score, 0) << "week " << week;
+  }
 }
 
 TEST_F(SeasonTest, RanksMembersByWhatTheyBringIn) {

@@ -31,6 +31,7 @@ TEST(DauberUnlockPopup, TellsWhatNewPiecesHaveBrought) {
     int before, now;
     const char* title;
   } cases[] = {{0, 1, "New Dauber!"}, {2, 3, ""}, {1, 2, "Level 2!"}, {1, all, "Last Level!"}};
+  std::map<std::string, engine::Color> colors;  // behind the word for its rarity
   for (auto& [before, now, title] : cases) {
     game.Own("parrot", now);
     const Reward pieces{.ItemName = "parrot", .QuantityMin = now - before, .QuantityMax = now - before};
@@ -41,9 +42,11 @@ TEST(DauberUnlockPopup, TellsWhatNewPiecesHaveBrought) {
     game.Pass(2);
     EXPECT_EQ(game.Text("Board/Title/Label"), title);
     EXPECT_TRUE(game.Find("Board/Equip"));
+    colors[title] = game.Find("Board/Facts/Tier/Background")->Get<engine::Graphic>()->GetColorAt(1);
     popup->ClosePopup();
     game.Pass(1);
   }
+  EXPECT_EQ(colors["Level 2!"], colors["New Dauber!"]) << "it is as common as before";
 }
 
 TEST(DauberUnlockPopup, LeadsToNoWeakerDauberThatHasGrown) {

@@ -7,6 +7,7 @@
 #include "kit/ScreenGame.h"
 #include "screens/daubers/DauberSetsView.h"
 #include "screens/daubers/SetPrizePopup.h"
+#include "screens/topbar/HUDMenuView.h"
 
 using testing::ElementsAre;
 
@@ -83,6 +84,16 @@ TEST(Profile, TheFirstDauberLeadsToTheOthers) {
   game.Tap("Dauber/Below/Equip");
   game.Pass(1);
   EXPECT_TRUE(game.Find("Sets/Row"));
+}
+
+TEST(Profile, ItsSignLeadsToNewDaubers) {
+  ScreenGame game;
+  for (const bool hasNews : {true, false}) {
+    HUDMenuView::HasNewProfileStuff = hasNews;
+    game.Open("UserProfile");
+    EXPECT_EQ(game.Find("Sets/Row") != nullptr, hasNews);
+    EXPECT_FALSE(HUDMenuView::HasNewProfileStuff) << "seen";
+  }
 }
 
 TEST(Profile, ShowsTheWayToTheNextTier) {
