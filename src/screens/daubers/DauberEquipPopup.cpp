@@ -33,10 +33,11 @@ void DauberEquipPopup::Setup(const Dauber& dauber, Done equipCallback) {
       });
     }
   }
+  const int level = isOwned ? dauber.GetLevel() : dauber.GetNextLevel();  // what it will do, instead of "+0%"
   if (m_currentEffectText)
-    m_currentEffectText->ShowWords(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetLevel(), description)));
+    m_currentEffectText->ShowWords(Translate(dauber.GetModifierDescriptionForLevel(level, description)));
   if (m_nextEffectText) {
-    m_nextEffectText->GetObject().SetActive(dauber.GetLevel() != dauber.GetMaxLevel());
+    m_nextEffectText->GetObject().SetActive(isOwned && level != dauber.GetMaxLevel());
     m_nextEffectText->ShowWords(Translate(dauber.GetModifierDescriptionForLevel(dauber.GetNextLevel(), description)));
   }
   if (m_equipButton)

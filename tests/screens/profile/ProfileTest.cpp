@@ -125,8 +125,15 @@ TEST_F(DaubersTest, ADauberIsEquipped) {
   EXPECT_FALSE(engine::FindInScope(parrot, "Chosen")->IsRunning());
   EXPECT_TRUE(engine::FindInScope(Nth("Set/List/View/Rows", 1), "Locked")->IsRunning());
 
+  game.Tap(Nth("Set/List/View/Rows", 1));
+  game.Pass(1);
+  EXPECT_EQ(game.Text("Lines/Now"), "+2% experience for every daub") << "once it is found";
+  EXPECT_FALSE(game.Find("Lines/Later"));
+  PopupView::GetFrontMostPopup()->ClosePopup();
+  game.Pass(1);
   game.Tap(parrot);
   game.Pass(1);
+  EXPECT_EQ(game.Text("Lines/Later"), "+10% experience for every daub");
   game.Tap("Equip");
   game.Pass(1);
   EXPECT_EQ(game->m_user->GetPlayerData()->ActiveDauberRef(), "parrot");
