@@ -203,7 +203,7 @@ class Purchases {
       auto& document = entity["document"];
       std::string id = document.value("vendorID", "");
       products[id] = {{"id", id},
-                      {"title", "Coins or gems for Lumora"},
+                      {"title", "Your purchase in Lumora"},
                       {"price", document.value("currencyCost", 0.0)},
                       {"currency", document.value("currencyCode", "")}};
     }

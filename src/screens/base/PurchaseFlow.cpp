@@ -98,7 +98,7 @@ std::shared_ptr<const RDVIPTier> LMCasualViewController::FindNewVIPTier() {
   const auto tier = m_Lumora ? m_Lumora->m_vipController->GetCurrentVIPTier(false) : nullptr;
   const int before = std::exchange(m_vipTier, tier ? tier->Tier : 0);
   if (before == 0 || m_vipTier <= before) return {};
-  return tier;
+  return m_Lumora->m_vipController->GetCurrentVIPTier(true);  // with what an event lends, as the store shows it
 }
 
 // Something that was bought may have opened an event.

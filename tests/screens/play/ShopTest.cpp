@@ -136,6 +136,16 @@ TEST_F(ShopTest, APurchaseIsThreeTapsAndItsCoinsArrive) {
   EXPECT_EQ(Count("store_orders WHERE open = 0"), 1);
 }
 
+TEST_F(ShopTest, CallsTheNewVIPTierAsTheStoreDoes) {
+  Player::Game().m_inventory->Transaction("vip_points", 99, "test", "test");
+  player.Tap("Bottom/Store");
+  player.Pass(1);
+  player.Buy("Products/Product/Buy");
+  player.WaitFor("the coins", [&] { return !player.FindAll<BoughtPopup>().empty(); });
+  player.Pass(1);
+  EXPECT_THAT(player.WordsInSight(), HasSubstr("You are VIP Gold now!")) << "Silver, and a lent tier";
+}
+
 TEST_F(ShopTest, TellsWhatCameOfAPurchase) {
   const int before = player.Coins();
   EXPECT_EQ(Buy("Others/Cancel"), "Purchase was cancelled.");
