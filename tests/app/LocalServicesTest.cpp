@@ -44,3 +44,10 @@ TEST_F(LocalServicesChildTest, KeepNoGameFromItsEnd) {
   LocalServices services("http://127.0.0.1:8998/status", Write("trap '' TERM\n: >deaf\nexec sleep 100\n"));
   EXPECT_TRUE(HasMade("deaf"));
 }
+
+TEST_F(LocalServicesChildTest, AreStartedAgainWhenTheyEnd) {
+  LocalServices services("http://127.0.0.1:8998/status",
+                         Write("[ -e first ] && : >second && exec sleep 100\n: >first\nexit 1\n"),
+                         std::chrono::milliseconds(1));
+  EXPECT_TRUE(HasMade("second"));
+}
