@@ -75,13 +75,14 @@ std::vector<std::string> GoalPoolSet::GetPoolReferences() const {
 }
 
 // Which cycle it is says the server's clock alone: by the device's, a wrong date would draw new goals over finished
-// ones.
+// ones. So would a server's that lies behind for one start.
 void GoalPoolSet::LoadGoalsWhenDue() {
   const auto item = m_eventSchedule->IsValid() ? GetInventoryItem() : nullptr;
   if (!item) return;
   const bool hasGoals = item->GetLastUserLevel() != -1;
   const bool isNewCycle = !hasGoals || item->GetStartTime() != m_eventSchedule->GetStartTimeInUnixSeconds();
-  if (isNewCycle && m_game.m_time->IsTimeAccurate())
+  const bool isKnown = m_game.m_time->IsTimeAccurate() && !(hasGoals && m_game.m_time->IsBehind());
+  if (isNewCycle && isKnown)
     StartCycle(*item);
   else if (hasGoals && !m_isLoaded)
     LoadGoals(*item);

@@ -12,6 +12,7 @@
 
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -276,6 +277,22 @@ TEST_F(GoalsTest, StayWhenOnlyTheDeviceSaysThatTheDayIsOver) {
   SetDay(1, 20);
   sets->Update(10);
   EXPECT_EQ(Goals(), before);
+}
+
+TEST_F(GoalsTest, StayWhenTheClockLiesBehindForOneStart) {
+  SetDay(40);
+  Restart();
+  Win(100);
+  game->m_userProfiler->RecordLoginTimestamp();
+  game->m_userProfiler->RecordLoginTimestamp();
+  SetDay(19);
+  game->m_userProfiler->RecordLoginTimestamp();
+  Restart();
+  EXPECT_THAT(Goals(), Contains("coins_100 100/100!"));
+  Win(50);
+  SetDay(40, 10);
+  Restart();
+  EXPECT_THAT(Goals(), UnorderedElementsAre("coins_100 100/100!", "coins_200 150/200", "coins_300 150/300"));
 }
 
 TEST_F(GoalsTest, WaitForTheFirstLoad) {
