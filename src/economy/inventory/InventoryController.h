@@ -125,6 +125,10 @@ class InventoryController : public VexoController {
   // ---------- the file
   virtual bool Save();
   virtual engine::JsonValue GetSaveStorageDict() const;
+  // Whether neither the disk nor the service takes what has changed, so that it would go with the game. True once,
+  // until the disk takes something again; both are tried all the time.
+  bool TellWhetherUnkept();
+  void NoteUnkeptTold() { m_isUnkeptTold = true; }
 
  protected:
   using Items = engine::OrderedMap<string, StoredItem>;
@@ -209,9 +213,11 @@ class InventoryController : public VexoController {
   bool m_isUnread = false;        // his file is there, and can't be read
   bool m_isFileOutdated = false;  // and its token, too, so that the next start asks the service
   bool m_beganOutdated = false;
+  bool m_isUnkeptTold = false;
   bool bLoaded = false;
-  bool m_bOffline = false;  // the last question about the token got no answer
-  bool m_isAsking = false;  // for the token
+  bool m_bOffline = false;   // the last question about the token got no answer
+  bool m_isRefused = false;  // the last batch wasn't taken
+  bool m_isAsking = false;   // for the token
   // Services that don't know it hear from us less and less often, unless the game has a reason to send at once.
   GrowingPause m_pause{1, 30};
   string m_TokenURL;

@@ -89,6 +89,13 @@ void InventoryController::MarkFileOutdated() {
     std::filesystem::last_write_time(*path, kOutdated, error);
 }
 
+bool InventoryController::TellWhetherUnkept() {
+  if (!m_saving.valid() || m_saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+  if (m_saving.get()) return m_isUnkeptTold = false;
+  const bool isUnkept = (HasUnsent() || m_InFlight) && (m_bOffline || m_isRefused);
+  return isUnkept && !std::exchange(m_isUnkeptTold, true);
+}
+
 // ---------- reading
 
 bool InventoryController::LoadContent() {

@@ -253,6 +253,7 @@ void InventoryController::SendInventoryRequest(std::shared_ptr<WebRequest> reque
 }
 
 void InventoryController::OnSendComplete(bool success, const string& jsonText) {
+  m_isRefused = !success;
   if (success) {
     for (auto& [id, item] : m_InFlightConsumedRevisions) m_ReportedRevisions[id] = item;
     return ForgetBatch();

@@ -9,12 +9,14 @@
 #include "economy/wallet/UserController.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Files.h"
 #include "engine/scene/SceneFile.h"
 #include "screens/base/WhichPlayerPopup.h"
 #include "screens/updates/UpdatesController.h"
 #include "stages/StageData.h"
 #include "store/catalogue/Stores.h"
 #include "ui/popups/OkPopup.h"
+#include "ui/texts/Translate.h"
 
 COMPONENT_FIELDS(LMCasualViewController)
 
@@ -50,6 +52,17 @@ bool LMCasualViewController::CheckGameStatus() {
   // Offline, an old token stops nobody.
   if (m_Lumora->m_inventory->IsTokenValid() || !m_Lumora->m_networkStatus->IsNetworkAvailable()) return true;
   return updates.ShowInventoryViolationMessage(), false;
+}
+
+bool LMCasualViewController::TellIfUnkept(std::function<void()> onRead) {
+  if (!m_Lumora->m_inventory->TellWhetherUnkept()) return false;
+  OkPopup::Say(
+      *this,
+      Translate(
+          "Nothing can be saved in {0}. Free up some space before you close the game, or what you have won is lost.",
+          {engine::FolderPath(engine::Folder::Private).string()}),
+      std::move(onRead));
+  return true;
 }
 
 bool LMCasualViewController::CheckRoomFor(const RewardGroup& prize) {

@@ -44,6 +44,8 @@ class LMCasualViewController : public CasualViewController {
 
   // Whether the player may play and buy. If not, a popup already says why.
   bool CheckGameStatus();
+  // Says once that what is won would go with the game, if that is so. What is handed over follows when he has read it.
+  bool TellIfUnkept(std::function<void()> onRead = {});
   // Whether the purse has room for what he wants to collect. If not, a popup already says so, and it waits for him.
   bool CheckRoomFor(const RewardGroup& prize);
   bool CanPayAnyBet(const StageData& stage) const;  // so that a lower one is a way out

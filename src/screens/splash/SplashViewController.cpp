@@ -7,6 +7,7 @@
 #include "assets/AssetBundleController.h"
 #include "core/CasualGameLoader.h"
 #include "core/LumoraGame.h"
+#include "economy/inventory/InventoryController.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Files.h"
 #include "screens/updates/UpdatesController.h"
@@ -44,10 +45,10 @@ std::string SplashViewController::GetWarning() const {
     return Translate(
         "Nothing can be saved in {0}, so each start begins with a new player. Press CONNECT each time to keep yours.",
         {folder.string()});
-  if (!HasRoom(folder))
-    return Translate("Nothing can be saved in {0}. What you win while the network is away is lost when the game ends.",
-                     {folder.string()});
-  return "";
+  if (HasRoom(folder)) return "";
+  m_Lumora->m_inventory->NoteUnkeptTold();
+  return Translate("Nothing can be saved in {0}. What you win while the network is away is lost when the game ends.",
+                   {folder.string()});
 }
 
 void SplashViewController::OnFrame(float seconds) {

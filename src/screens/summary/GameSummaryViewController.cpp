@@ -83,7 +83,7 @@ int GameSummaryViewController::GetReplayCurrencyCost() const {
 
 void GameSummaryViewController::ReplayGame() {
   const auto config = m_Lumora->m_gameLogicConfig;
-  if (!config || IsLeaving() || !CheckGameStatus()) return;
+  if (!config || IsLeaving() || !CheckGameStatus() || TellIfUnkept()) return;
   if (m_Lumora->m_user->Coins() < config->TotalCurrencyCost()) {
     if (!m_Lumora->m_networkStatus->IsNetworkAvailable()) return SayThatCoinsAreShort(*config->m_stage);
     if (std::exchange(m_showingCoinStore, true)) return;

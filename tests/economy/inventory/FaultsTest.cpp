@@ -425,6 +425,31 @@ TEST_F(FaultsTest, WhatAFullDiskDidNotTakeComesFromTheService) {
   }
 }
 
+TEST_F(FaultsTest, WhatNeitherDiskNorServiceTakeIsToldOnce) {
+  auto phone = Start();
+  const std::filesystem::path block = *FileEncryption::PlayerFilePath("ann", "Inventory.json") + ".new";
+  const auto isTold = [&] {
+    engine::FinishSaving();
+    return phone->store->TellWhetherUnkept();
+  };
+  std::filesystem::create_directories(block);
+  EXPECT_TRUE(Earn(*phone, 100));
+  EXPECT_FALSE(isTold()) << "the service has it";
+  m_server.Disturb(Trouble::Fail, "/inventory", 1000);
+  EXPECT_FALSE(Earn(*phone, 100));
+  EXPECT_TRUE(isTold());
+  phone->store->Save();
+  EXPECT_FALSE(isTold()) << "he knows";
+  std::filesystem::remove(block);
+  phone->store->Save();
+  EXPECT_FALSE(isTold()) << "the disk has it";
+  std::filesystem::create_directories(block);
+  phone->store->Transaction("coins", 100, "e", "s");
+  phone->store->Save();
+  EXPECT_TRUE(isTold()) << "it is full again";
+  m_log.Take();
+}
+
 TEST_F(FaultsTest, AFileThatCantBeReadOnceLosesNothingThatWasWonOffline) {
   const auto file = [] { return std::filesystem::path(*FileEncryption::PlayerFilePath("ann", "Inventory.json")); };
   auto phone = Start();
