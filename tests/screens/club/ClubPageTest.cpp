@@ -384,7 +384,7 @@ TEST_F(ClubPageTest, TellsWhoeverWasRemoved) {
     ben.Settle();
     ben.Tap("FriendTab");
     ben.Tap("ClubTab");
-    EXPECT_EQ(ben.Text("League/Place"), "1st");
+    EXPECT_EQ(ben.Text("League/Words/Place"), "1st");
   }
   {
     Phone amara(m_server, kAmara);
@@ -438,7 +438,7 @@ TEST_F(ClubPageTest, FindsCompanyAmongTheRegulars) {
     EXPECT_EQ(amara.Text("Head/Name"), "Moon Pack") << "they have thought about it";
     EXPECT_EQ(amara.welcomes, 1);
     EXPECT_EQ(amara.Rows<ClubMember>().size(), 4u);
-    EXPECT_EQ(amara.Text("League/Where"), "in Bronze III");
+    EXPECT_EQ(amara.Text("League/Words/Where"), "in Bronze III");
   }
   Phone ben(m_server, kBen);
   ben.Found("Sunny Ducks");
