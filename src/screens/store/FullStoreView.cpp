@@ -1,5 +1,7 @@
 #include "screens/store/FullStoreView.h"
 
+#include <algorithm>
+
 #include "core/LumoraGame.h"
 #include "core/VexoTimer.h"
 #include "economy/vip/VIPController.h"
@@ -81,6 +83,8 @@ void FullStoreView::ShowAdjustButton(std::function<void()> callback) {
 void FullStoreView::PurchaseStoreItem(const StoreItem& item, const RewardGroup& rewards) {
   // Once the purchase has begun, the window that waits for it keeps all other taps away.
   auto succeeded = std::make_shared<bool>(false);
+  const bool hasCoins =
+      std::ranges::any_of(rewards.Rewards, [](auto& reward) { return reward.ItemName == kSoftCurrency; });
   m_controller->StartPurchaseFlow(
       item, rewards,
       [succeeded, refresh = m_refreshTopBar, onPurchase = m_onPurchase, reference = item.reference()](
@@ -89,8 +93,9 @@ void FullStoreView::PurchaseStoreItem(const StoreItem& item, const RewardGroup& 
         if (!success) refresh();
         if (onPurchase) onPurchase(reference);
       },
-      engine::Bind(this, [this, succeeded] {
-        if (*succeeded) ShowArrival();
+      engine::Bind(this, [this, succeeded, hasCoins] {
+        if (*succeeded && hasCoins) return ShowArrival();
+        if (*succeeded) m_refreshTopBar();
       }));
 }
 

@@ -47,7 +47,7 @@ class FullStoreView : public CasualTabbedView<StoreTabButton> {
  private:
   void AddPage(const std::string& name, const std::string& reference, CasualView& page);
   void PurchaseStoreItem(const StoreItem& item, const RewardGroup& rewards);
-  void ShowArrival();  // what was paid for or won comes into sight
+  void ShowArrival();  // coins that were paid for or won come into sight
 
   engine::Template m_tabTemplate, m_itemStoreTemplate, m_gachaStoreTemplate, m_vipStoreTemplate;
   engine::Linked<engine::Object> m_tabs, m_tabContainer, m_storeContainer;

@@ -47,6 +47,15 @@ class ShopTest : public LastEvening {
     player.Pass(1.5f);
     return words;
   }
+  // The first thing on the page that is in sight.
+  void BuyFromPage() {
+    player.Tap(*engine::FindInScope(player.FindAll<StoreItemView>().front()->GetObject(), "Buy"));
+    player.WaitFor("the question whether to pay", [&] { return player.Find("Payment/Window/Panel") != nullptr; });
+    player.Pass(1);
+    player.Tap("Payment/Window/Panel/Buy");
+    player.WaitFor("what was bought", [&] { return !player.FindAll<BoughtPopup>().empty(); });
+    player.Pass(1);
+  }
   // The VIP tier adds to it, and so do some days of the year.
   static int Worth() {
     auto& stores = *Player::Game().m_stores;
@@ -146,6 +155,21 @@ TEST_F(ShopTest, CallsTheNewVIPTierAsTheStoreDoes) {
   EXPECT_THAT(player.WordsInSight(), HasSubstr("You are VIP Gold now!")) << "Silver, and a lent tier";
 }
 
+TEST_F(ShopTest, CoinsFallForCoinsOnly) {
+  const auto areFalling = [&] {
+    return engine::FindInScope(player.FindAll<FullStoreView>().front()->GetObject(), "Coins")->IsRunning();
+  };
+  Buy("Buy");
+  EXPECT_TRUE(areFalling());
+  player.Pass(1);
+  player.FindAll<FullStoreView>().front()->SwitchPanel("gem_store");
+  player.Pass(1);
+  BuyFromPage();
+  player.CloseLastPopup();
+  player.Pass(1.5f);
+  EXPECT_FALSE(areFalling());
+}
+
 TEST_F(ShopTest, TellsWhatCameOfAPurchase) {
   const int before = player.Coins();
   EXPECT_EQ(Buy("Others/Cancel"), "Purchase was cancelled.");
@@ -177,12 +201,7 @@ TEST_F(ShopTest, ATreatIsTheOneOnTheCardAlsoAfterMidnight) {
   inventory.SetItemTrait("dynamic_reward_records", "99_payload", R"({"tokens": 1})");
   PassMidnight();
   ASSERT_EQ(stores.GetGoods(treat)->Rewards.front().ItemName, "tokens") << "that of the next day";
-  player.Tap(*engine::FindInScope(player.FindAll<StoreItemView>().front()->GetObject(), "Buy"));
-  player.WaitFor("the question whether to pay", [&] { return player.Find("Payment/Window/Panel") != nullptr; });
-  player.Pass(1);
-  player.Tap("Payment/Window/Panel/Buy");
-  player.WaitFor("the treat", [&] { return !player.FindAll<BoughtPopup>().empty(); });
-  player.Pass(1);
+  BuyFromPage();
   for (auto& [item, quantity] : expected) EXPECT_EQ(Owned(item), quantity) << item;
   const auto* pictures = engine::FindInScope(player.FindAll<BoughtPopup>().front()->GetObject(), "Pictures");
   const auto seen = pictures->GetAllInChildren<engine::Image>();
