@@ -27,7 +27,8 @@ LocalServices::LocalServices(const std::string& address, std::filesystem::path p
   if (std::sscanf(address.c_str(), "http://127.0.0.1:%d", &m_port) != 1 || pipe2(answer, O_CLOEXEC) != 0) return;
   m_answer = answer[0];
   Start(answer[1]);
-  m_keeper = std::jthread([this](const std::stop_token& ending) { Keep(ending); });
+  engine::Guard("watching the local services",
+                [this] { m_keeper = std::jthread([this](const std::stop_token& ending) { Keep(ending); }); });
 }
 
 void LocalServices::Start(int output) {

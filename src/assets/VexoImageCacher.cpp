@@ -6,6 +6,7 @@
 #include "core/CasualGame.h"
 #include "core/VexoSubroutineController.h"
 #include "core/device/CasualEnvironment.h"
+#include "engine/base/Beside.h"
 #include "engine/base/Log.h"
 #include "engine/platform/WebFetch.h"
 
@@ -83,7 +84,7 @@ Routine VexoImageCacher::Download(std::weak_ptr<Images> owner, std::string url, 
     images->Fail(url);
     co_return;
   }
-  auto decoding = std::async(std::launch::async, engine::Texture::Decode, fetch.Body());
+  auto decoding = engine::RunBeside([bytes = fetch.Body()] { return engine::Texture::Decode(bytes); });
   images = nullptr;
   while (decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
   images = owner.lock();

@@ -1,5 +1,6 @@
 #include "engine/bundles/BundleRequest.h"
 
+#include "engine/base/Beside.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/platform/Crypto.h"
@@ -84,7 +85,7 @@ void BundleRequest::TryOnDisk(const std::function<void()>& work) {
 }
 
 void BundleRequest::Open(fs::path file) {
-  m_opening = std::async(std::launch::async, [file = std::move(file)] { return AssetBundle::Open(file); });
+  m_opening = RunBeside([file = std::move(file)] { return AssetBundle::Open(file); });
 }
 
 void BundleRequest::Fetch() {

@@ -3,6 +3,8 @@
 #pragma once
 #include <future>
 #include <mutex>
+#include <system_error>
+#include <type_traits>
 
 struct SDL_Window;
 
@@ -14,14 +16,19 @@ class PageMaker {
   ~PageMaker();
   PageMaker(const PageMaker&) = delete;
 
-  // What it makes can be drawn once the answer has come, which is to be awaited before this ends.
+  // What it makes can be drawn once the answer has come, which is to be awaited before this ends. Without a thread, it
+  // is made by whoever waits for it.
   template <class Make>
-  auto Run(Make make) {
-    return std::async(std::launch::async, [this, make = std::move(make)] {
-      std::lock_guard lock(m_mutex);
-      Context context(*this);
-      return make();
-    });
+  std::future<std::invoke_result_t<Make>> Run(Make make) {
+    try {
+      return std::async(std::launch::async, [this, make] {
+        std::lock_guard lock(m_mutex);
+        Context context(*this);
+        return make();
+      });
+    } catch (const std::system_error&) {
+      return std::async(std::launch::deferred, std::move(make));
+    }
   }
 
  private:

@@ -10,6 +10,7 @@
 #include <malloc.h>
 #endif
 
+#include "engine/base/Beside.h"
 #include "engine/card/Rebuilding.h"
 #include "engine/card/Shrink.h"
 
@@ -96,7 +97,7 @@ void Texture::LoadAhead() const {
     return IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   }();
   (void)s_decoders;
-  m_coming = std::make_shared<Coming>(Coming{std::async(std::launch::async, [load = m_load] {
+  m_coming = std::make_shared<Coming>(Coming{RunBeside([load = m_load] {
     const Turn turn;
     return MakeLevels(load(), true);
   })});

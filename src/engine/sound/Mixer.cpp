@@ -7,6 +7,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "engine/base/Beside.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/World.h"
@@ -54,7 +55,7 @@ Mixer* Mixer::Find() { return g_mixer; }
 
 Mixer::Mixer(Output output) : m_output(output) {
   if (g_mixer) throw std::logic_error("there is a mixer already");
-  m_opening = std::async(std::launch::async, [output] { return Open(output); });
+  m_opening = RunBeside([output] { return Open(output); });
   g_mixer = this;
   World::Get().AddStage(FrameStage::Sound, Bind(this, [this] { OnFrame(); }));
 }
@@ -129,7 +130,7 @@ void Mixer::FollowSpeakers() {
     if (ALCdevice* found = m_search.get()) MoveTo(found);
   } else if (RealTime() >= m_nextSearch) {
     m_nextSearch = RealTime() + kSearchAgain;
-    m_search = std::async(std::launch::async, FindSpeakers);
+    m_search = RunBeside(FindSpeakers);
   }
 }
 
@@ -184,7 +185,7 @@ void Mixer::Add(Voice voice) {
 Mixer::Buffer& Mixer::Decode(const AudioClip& clip) {
   Buffer& buffer = m_buffers[clip];
   if (!buffer.samples && !buffer.decoding.valid())
-    buffer.decoding = std::async(std::launch::async, [clip] { return DecodeClip(*clip.operator->()); });
+    buffer.decoding = RunBeside([clip] { return DecodeClip(*clip.operator->()); });
   return buffer;
 }
 

@@ -2,7 +2,6 @@
 #include <fstream>
 #include <future>
 #include <gmock/gmock.h>
-#include <pthread.h>
 #include <pwd.h>
 #include <signal.h>
 #include <sys/file.h>
@@ -14,6 +13,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/SaveLater.h"
 #include "kit/CapturedLog.h"
+#include "kit/NoThreads.h"
 #include "kit/TempHome.h"
 
 using namespace engine;
@@ -96,18 +96,6 @@ TEST(Files, LaterSavesComeInTheirOrder) {
   EXPECT_TRUE(SaveFileLater(path, "anew").get());
   EXPECT_EQ(ReadFile(path), "anew");
 }
-
-// No memory is left for another thread, as on a computer that is short of it.
-struct NoThreads {
-  NoThreads() {
-    pthread_getattr_default_np(&before);
-    pthread_attr_t huge = before;
-    pthread_attr_setstacksize(&huge, std::size_t(1) << 50);
-    pthread_setattr_default_np(&huge);
-  }
-  ~NoThreads() { pthread_setattr_default_np(&before); }
-  pthread_attr_t before;
-};
 
 TEST(Files, AreSavedWithoutAThreadAndAfterwards) {
   TempHome home;
