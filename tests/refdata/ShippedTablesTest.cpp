@@ -136,14 +136,25 @@ TEST_F(ShippedTables, AskNoMoreOfGoalsThatPlayersHold) {
   }
 }
 
+// Two may run at a time, and then stand one below the other in the week's list.
+TEST_F(ShippedTables, NameTheStepsOfEachTrailApart) {
+  std::map<std::string, std::string> trailOf;
+  for (const std::string trail : {"treasure_trail_pool", "box_trail_pool"})
+    for (auto& goal : data.GoalPools_2_4->Get(trail)->goalsInPool) {
+      const std::string name = data.Goals_2_4->Get(goal)->displayName;
+      EXPECT_EQ(trailOf.try_emplace(name, trail).first->second, trail) << name;
+    }
+}
+
 // Whoever is on a trail stands at one of its steps. New ones come behind them.
 TEST_F(ShippedTables, KeepTheStepsOfTrails) {
-  const std::pair<const char*, const char*> held[] = {{"treasure_trail_pool",
-                                                       "trail_1 x1, trail_2 x1, trail_3 x1, trail_1 x4, trail_2 x4, "
-                                                       "trail_1 x8, trail_2 x8, trail_1 x14, trail_2 x12, "},
-                                                      {"box_trail_pool",
-                                                       "trail_1 x1, trail_2 x1, trail_1 x4, trail_2 x4, trail_box x3, "
-                                                       "trail_1 x8, trail_2 x8, trail_1 x14, trail_2 x12, "}};
+  const std::pair<const char*, const char*> held[] = {
+      {"treasure_trail_pool",
+       "trail_1 x1, trail_2 x1, trail_3 x1, trail_1 x4, trail_2 x4, "
+       "trail_1 x8, trail_2 x8, trail_1 x14, trail_2 x12, "},
+      {"box_trail_pool",
+       "golden_1 x1, golden_2 x1, golden_1 x4, golden_2 x4, golden_box x3, "
+       "golden_1 x8, golden_2 x8, golden_1 x14, golden_2 x12, "}};
   for (auto& [trail, steps] : held) {
     const auto pool = data.GoalPools_2_4->Get(trail);
     const auto scalars = data.GoalSegmentedScalars_2_1->Get(pool->goalSegmentedScalars.front());
