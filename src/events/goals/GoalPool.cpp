@@ -142,11 +142,12 @@ void GoalPool::SetUpSequential(Scalars scalars, int place, const GoalState& curr
   TakeSequentialProgress(place, currentState);
 }
 
-// By its place, since a goal may come more than once.
+// By its place, since a goal may come more than once. What asks for the same under a new name goes on.
 void GoalPool::TakeSequentialProgress(int place, const GoalState& currentState) {
+  const auto held = m_game.CasualData()->Goals()->Get(currentState.m_goalReference);
   for (int i = 0; i < int(m_goals.size()); ++i) {
     Goal& goal = *m_goals[std::size_t(i)].m_goal;
-    const bool isCurrent = i == place && goal.GetReference() == currentState.m_goalReference;
+    const bool isCurrent = i == place && held && held->missionReference == goal.m_goalData->missionReference;
     const GoalState done{.m_isRedeemed = true, .m_progress = std::numeric_limits<int>::max()};
     TakeState(goal, i < place ? done : isCurrent ? currentState : GoalState());
   }

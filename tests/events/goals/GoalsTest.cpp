@@ -213,7 +213,7 @@ TEST_F(GoalsTest, AreNotDoneWhereADeviceWithAnOlderVersionHasDrawnThemAnew) {
   EXPECT_THAT(Goals(), UnorderedElementsAre("coins_100 0/100", "coins_200 0/200", "coins_300 0/300"));
 }
 
-TEST_F(GoalsTest, GoOnWhereAnUpdateHasMadeTheirChainLonger) {
+TEST_F(GoalsTest, GoOnWhereAnUpdateHasChangedTheirChain) {
   const auto setLength = [&](std::vector<std::string> goals) {
     game.Data().GoalPools_2_4->SetDocuments(
         {Named<RDGoalPool>("pool", [&](auto& pool) { pool.goalsInPool.assign(goals.begin(), goals.end()); })});
@@ -224,6 +224,13 @@ TEST_F(GoalsTest, GoOnWhereAnUpdateHasMadeTheirChainLonger) {
   EXPECT_TRUE(Redeem("coins_100"));
   setLength({"coins_100", "coins_200"});
   EXPECT_THAT(Goals(), ElementsAre("coins_200 0/200"));
+
+  Win(60);
+  setLength({"coins_100", "coins_300"});
+  EXPECT_THAT(Goals(), ElementsAre("coins_300 60/300")) << "it has another name, and counts the same";
+  Win(300);
+  setLength({"coins_100", "coins_200"});
+  EXPECT_TRUE(Redeem("coins_200")) << "finished under its old name";
 }
 
 TEST_F(GoalsTest, AreDrawnAtOnceFromAPoolThatAnUpdateHasBrought) {
