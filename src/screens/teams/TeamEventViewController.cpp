@@ -62,13 +62,14 @@ void TeamEventViewController::OnTeamKnown() {
 
 void TeamEventViewController::OnMenuBack() { LeaveFor(Scenes::Lobby); }
 
-// Where the player has played last; in a new run, where everybody begins.
+// Where the player has played last; in a new run, the last of the lasting stages that he has opened, as in the lobby.
 static std::shared_ptr<StageData> FindStage(const LumoraGame& game) {
   if (game.m_gameLogicConfig && game.m_gameLogicConfig->m_stage->IsUnlocked()) return game.m_gameLogicConfig->m_stage;
   auto stages = game.m_stages->GetAllStages();
-  std::erase_if(stages, [](auto& stage) { return !stage->IsUnlocked() || !stage->IsDownloaded(); });
-  const auto first = std::ranges::min_element(stages, StageData::CompareStageDisplayOrder);
-  return first == stages.end() ? nullptr : *first;
+  std::erase_if(
+      stages, [](auto& stage) { return stage->IsStageEventRoom() || !stage->IsUnlocked() || !stage->IsDownloaded(); });
+  const auto last = std::ranges::max_element(stages, StageData::CompareStageDisplayOrder);
+  return last == stages.end() ? nullptr : *last;
 }
 
 void TeamEventViewController::GoOn() {

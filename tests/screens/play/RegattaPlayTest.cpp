@@ -80,7 +80,10 @@ TEST_F(RegattaPlayTest, LivesItsDays) {
     player.Tap("Join/Go");
     player.Pass(2);
     EXPECT_FALSE(player.Find("Own/More")) << "he has no place yet";
-    PlayRound(player);
+    GoToSetup(player);
+    EXPECT_THAT(player.WordsInSight(), testing::HasSubstr("Magma Peak")) << "the last stage that he has opened";
+    player.StartRound(Cards::Two);
+    player.PlayRound();
     player.FindWayToLobby();
     player.Pass(15);
   }
