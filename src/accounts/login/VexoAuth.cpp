@@ -6,6 +6,7 @@
 #include "accounts/login/AccountReplies.h"
 #include "accounts/social/CasualFacebook.h"
 #include "core/JSONHelper.h"
+#include "core/web/GiveUp.h"
 #include "core/web/WebAnswer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -19,6 +20,7 @@ namespace {
 
 constexpr double m_RefreshBufferThrottle = 0.9;  // of the token's life
 constexpr double kShortestLife = 60;             // seconds: a service that refuses even new ones isn't asked for more
+constexpr float kSilentPatience = 1;             // seconds
 constexpr float m_ReauthenticateBackoffBase = 0.1f;
 constexpr float m_MaxReauthenticateBackoff = 10;
 constexpr float m_ReauthenticateBackoffRate = 2;
@@ -59,13 +61,18 @@ bool VexoAuth::LoadContent() {
 
 void VexoAuth::Send(const char* route, engine::JsonValue parameters,
                     std::function<void(const WebResponse&)> onComplete) {
+  Send(m_webInterface, route, std::move(parameters), std::move(onComplete));
+}
+
+void VexoAuth::Send(const WebSend& webInterface, const char* route, engine::JsonValue parameters,
+                    std::function<void(const WebResponse&)> onComplete) {
   auto request = std::make_shared<WebRequest>(
       m_endpoint + route,
       engine::Bind(this, [onComplete = std::move(onComplete)](const WebResponse& response, const WebRequest&) {
         onComplete(response);
       }));
   request->m_parameters = std::move(parameters);
-  m_webInterface(std::move(request));
+  webInterface(std::move(request));
 }
 
 // ---------- who is playing
@@ -121,15 +128,19 @@ void VexoAuth::Login(OnLogin onComplete, bool forceFacebook) {
   m_keepsLink = m_authenticationCredential.is_facebook_connected;
   if (!forceFacebook && !m_keepsLink) {
     LogInfo("Logging in as guest");
-    return LoginViaGuest(std::move(onComplete));
+    return LoginViaGuest(m_webInterface, std::move(onComplete));
   }
   LogInfo("Logging in via facebook");
   LoginViaFacebook([this, onComplete = std::move(onComplete)](AuthenticationStatus status) {
-    status == AuthenticationFailed ? LoginViaGuest(onComplete) : onComplete(status);
+    if (status != AuthenticationFailed) return onComplete(status);
+    // Nobody waits twice for a service that is silent. Whoever is known here plays on, and is signed in when it
+    // answers.
+    const bool isSilent = m_isServiceAway && IsSignedIn();
+    LoginViaGuest(isSilent ? GiveUpAfter(kSilentPatience, m_webInterface) : m_webInterface, onComplete);
   });
 }
 
-void VexoAuth::LoginViaGuest(OnLogin onComplete) {
+void VexoAuth::LoginViaGuest(const WebSend& webInterface, OnLogin onComplete) {
   OnGuest onAnswer = [this, onComplete = std::move(onComplete)](auto& response, auto& credential) {
     ParseLoginResponse(response, false, credential);
     if (!m_authenticationCredential.is_facebook_connected) {
@@ -140,7 +151,7 @@ void VexoAuth::LoginViaGuest(OnLogin onComplete) {
     onComplete(m_authenticationStatus);
   };
   const std::string credential = m_authenticationCredential.credential;
-  Send("/login/guest", {{"credential", credential}}, [=, this](const WebResponse& response) {
+  Send(webInterface, "/login/guest", {{"credential", credential}}, [=, this](const WebResponse& response) {
     const bool isUnknown = IsSignedIn() && !m_isReauthenticating && response.Success &&
                            m_authenticationCredential.IsForAnother(response.ResponseText.value_or(""));
     isUnknown ? TryGuests(m_authenticationCredential.FindEarlierGuests(), response, onAnswer)

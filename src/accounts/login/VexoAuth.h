@@ -76,7 +76,7 @@ class VexoAuth : public VexoController {
  private:
   static constexpr double kNever = std::numeric_limits<double>::max();
   using OnGuest = std::function<void(const WebResponse& response, const std::string& credential)>;
-  void LoginViaGuest(OnLogin onComplete);
+  void LoginViaGuest(const WebSend& webInterface, OnLogin onComplete);
   void TryGuests(std::vector<VexoAuthCredential> guests, const WebResponse& newPlayer, OnGuest onAnswer);
   void LoginViaFacebook(OnLogin onComplete);
   void ParseLoginResponse(const WebResponse& response, bool isFacebookLogin, const std::string& credential);
@@ -88,6 +88,8 @@ class VexoAuth : public VexoController {
   // The token of the social network's SDK, started and logged in if need be. None after a line in the log.
   void AskForFacebookToken(const char* loginError, std::function<void(const FacebookAccessToken*)> onComplete);
   void Send(const char* route, engine::JsonValue parameters, std::function<void(const WebResponse&)> onComplete);
+  void Send(const WebSend& webInterface, const char* route, engine::JsonValue parameters,
+            std::function<void(const WebResponse&)> onComplete);
 
   const std::string m_endpoint;
   const WebSend m_webInterface;

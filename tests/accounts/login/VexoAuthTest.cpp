@@ -178,6 +178,28 @@ TEST_F(VexoAuthTest, LinksTheSocialAccountAndSignsInWithItFromThenOn) {
   EXPECT_TRUE(restarted.Await([&](auto done) { restarted.login.UnlinkGuest(done); }));
 }
 
+// The web would wait a minute for each.
+TEST_F(VexoAuthTest, WaitsForNoSecondLoginWhenTheServiceIsAway) {
+  {
+    AccountDevice phone(m_server);
+    phone.Login();
+    ASSERT_EQ(phone.Link(), FacebookLinkStatus::Linked);
+  }
+  AccountDevice phone(m_server);
+  m_server.Disturb(Trouble::Fail, "/auth/login/facebook");
+  m_server.Disturb(Trouble::Hang, "/auth/login/guest");
+  std::optional<VexoAuth::AuthenticationStatus> status;
+  phone.login.Login([&](auto answer) { status = answer; });
+  phone.WaitFor([&] {
+    phone.Step(0.01f);
+    return status.has_value();
+  });
+  EXPECT_EQ(status, VexoAuth::AuthenticationFailed);
+  EXPECT_TRUE(phone.login.IsServiceAway());
+  EXPECT_EQ(phone.Login(), VexoAuth::Authenticated);
+  EXPECT_TRUE(phone.login.IsConnectedToFacebook());
+}
+
 TEST_F(VexoAuthTest, OnlyThePlayerAndTheServiceTakeALinkAway) {
   std::string player, person;
   {
