@@ -1,5 +1,5 @@
-// Presents what has become of a dauber: a new one, a new level, or its last one. It can be put to use at once when it
-// is new, or stronger now than the one in use.
+// Presents what has become of a dauber: a new one, a new level, or its last one. It can be put to use at once when
+// it is stronger than the one in use, or new and as strong.
 //
 //   if (auto* popup = DauberUnlockPopup::Announce(controller, parent, reward, [] { ... })) popup->Show();
 #pragma once

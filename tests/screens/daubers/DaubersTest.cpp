@@ -49,13 +49,13 @@ TEST(DauberUnlockPopup, TellsWhatNewPiecesHaveBrought) {
   EXPECT_EQ(colors["Level 2!"], colors["New Dauber!"]) << "it is as common as before";
 }
 
-TEST(DauberUnlockPopup, LeadsToNoWeakerDauberThatHasGrown) {
+TEST(DauberUnlockPopup, LeadsToNoWeakerDauber) {
   ScreenGame game;
   game.Open("UserProfile");
   auto* screen = game.Find("Profile")->GetParent();
   game.Own("parrot", 5);
   game->m_user->ActivateDauber("parrot");
-  for (const auto& [pieces, isStronger] : {std::pair(2, false), {10, true}}) {
+  for (const auto& [pieces, isStronger] : {std::pair(1, false), {2, false}, {10, true}}) {
     game.Own("crab", pieces);
     auto* popup = DauberUnlockPopup::Announce(screen->Get<CasualViewController>(), screen, {.ItemName = "crab"}, {});
     ASSERT_TRUE(popup);
