@@ -71,6 +71,12 @@ class CardsTest : public testing::Test, public IGameScreen, public IRoundView {
   CardCellData& Cell(int card, int column, int row) {
     return Card(card).m_cells[std::size_t(column)][std::size_t(row)];
   }
+  int FindPlainRow() {  // of the first column: beside the hidden tile on each cell, the round may have put one of its
+                        // own
+    int row = 0;
+    while (Cell(0, 0, row).GetCellRewards().size() > 1 || !Cell(0, 0, row).GetBingoCellRewards().empty()) ++row;
+    return row;
+  }
   Object& Shown(CardCellData& cell) { return area->FindCellView(cell)->GetObject(); }
   bool HasMark(CardCellData& cell) { return Shown(cell).FindChild("Daub")->IsActive(); }
   std::string Mark(CardCellData& cell) { return Shown(cell).FindChild("Daub")->Get<Image>()->GetSprite()->name; }
@@ -286,8 +292,7 @@ TEST_F(CardsTest, RewardsShowUntilTheyAreCollected) {
     reward->m_ActivationType = kind;
     return reward;
   };
-  int row = 0;  // beside the hidden tile on each cell, the round may have put one of its own
-  while (Cell(0, 0, row).GetCellRewards().size() > 1 || !Cell(0, 0, row).GetBingoCellRewards().empty()) ++row;
+  const int row = FindPlainRow();
   auto& cell = Cell(0, 0, row);
   cell.AddReward(make("icons/small/coin", CardCellReward::ActivationType::Daub));
   cell.AddBingoReward(make("icons/small/star", CardCellReward::ActivationType::AnyBingo));
@@ -323,7 +328,7 @@ TEST_F(CardsTest, PowerupsFlyToTheirCells) {
   Play(15, true);
   auto tile = std::make_shared<CardCellReward>(CardCellReward::BonusRoundTile, true);
   tile->m_IconPath = "icons/small/coin";
-  CardCellData *left = &Cell(0, 0, 0), *right = &Cell(4, 0, 0);
+  CardCellData *left = &Cell(0, 0, FindPlainRow()), *right = &Cell(4, 0, 0);
   for (auto* cell : {left, right}) Daub(*cell, CellState::PowerupDaub);
   left->AddReward(tile);
   area->OnCellRewardAdded(*left);
